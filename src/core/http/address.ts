@@ -1,0 +1,20 @@
+import type { Id } from '../state/records'
+
+/** Values for the `:name` segments of a path. */
+export type Ids = Record<string, Id>
+
+export const isAbsolute = (address: string) => /^(?:[a-z][a-z\d+.-]*:|\/\/)/i.test(address)
+
+/**
+ * Puts the values into the path. Each is percent-encoded, and "." and ".." are refused: browsers resolve
+ * them even when they are encoded, so a value could lead to another endpoint.
+ */
+export function fillPath(pattern: string, ids: Ids = {}) {
+  return pattern.replace(/:([a-z_]+)/g, (segment, name: string) => {
+    if (!(name in ids)) return segment
+    const value = String(ids[name])
+    if (value === '.' || value === '..' || value === '') throw new Error(`No valid value for ${segment} of ${pattern}`)
+    return encodeURIComponent(value)
+  })
+}
+

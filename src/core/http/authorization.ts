@@ -1,0 +1,42 @@
+import { isAbsolute } from './address'
+
+export const formType = 'application/x-www-form-urlencoded'
+const json = 'application/json'
+
+const recoveryPaths = [
+  '/zandrel_login/api_recover_password/',
+  '/zandrel_login/get_phone_number_with_document/',
+  '/zandrel_login/send_code_by_sms/',
+  '/zandrel_login/validate_code_sended_by_sms/',
+]
+
+/** Paths that answer 401 to say "wrong password" or "wrong code", not "the session is over". */
+const ownRefusals = ['/zandrel_login/alternative_login/', ...recoveryPaths, '/api_change_password/', 'webservices/mornbeck/login/']
+
+const isOneOf = (path: string, list: string[]) => list.some((part) => path.includes(part))
+const pathOf = (address: string) => address.split(/[?#]/, 1)[0]!
+
+interface Credentials {
+  accessToken: string
+  /** "Basic …" of the client itself. */
+  client: string
+}
+
+/** The content type and authorization that an address calls for; none for addresses of other hosts. */
+export function requestHeaders(address: string, { accessToken, client }: Credentials): { 'content-type'?: string; authorization?: string } {
+  if (isAbsolute(address)) return {}
+  const path = pathOf(address)
+  const session = `Bearer ${accessToken}`
+  if (isOneOf(path, ['o/token/', '/zandrel_login/alternative_login/'])) return { 'content-type': formType, authorization: client }
+  if (isOneOf(path, ['/get_trail_user_result_certificate/'])) return { 'content-type': formType, authorization: session }
+  if (isOneOf(path, recoveryPaths)) return { 'content-type': json }
+  if (isOneOf(path, ['/accounts/reload_user_tokens/'])) return { 'content-type': json, authorization: session }
+  return { 'content-type': json, authorization: accessToken ? session : client }
+}
+
+/** Whether a 401 from this address speaks of the session. */
+export function meansSessionIsOver(address: string, isPasswordGrant: boolean) {
+  if (isAbsolute(address)) return false
+  const path = pathOf(address)
+  return !(isOneOf(path, ownRefusals) || (isPasswordGrant && path.includes('o/token/')))
+}

@@ -1,0 +1,52 @@
+import { computed, type ComputedRef } from 'vue'
+import { createStore, type Store } from 'vuex'
+import { type AnyModuleTable, type Getters, type Payloads, toVuex } from './define_module'
+import { encryptedStorage } from './encrypted_storage'
+import { activities, activities_live_class, activities_presential, activities_webinar } from './modules/activity_lists'
+import { common } from './modules/common'
+import {
+  cookies_policy, courses, events, faq, global_search, library, live_classes, news, notifications, offline_course, podcasts,
+  portfolio, presentials, redirect, reward_store, site_lists, trails, user, utils, webinars, welcome_banner,
+} from './modules/others'
+import { params } from './modules/params'
+
+const modules = {
+  activities, activities_live_class, activities_presential, activities_webinar, common, courses, events, faq, global_search, library,
+  live_classes, news, notifications, offline_course, params, podcasts, portfolio, presentials, redirect, reward_store, site_lists,
+  trails, user, webinars, welcome_banner, cookies_policy, utils,
+}
+
+const persisted = ['common', 'offline_course', 'params', 'site_lists', 'welcome_banner', 'cookies_policy'] as const
+
+type State = Record<string, Record<string, unknown>>
+export type GetterName = keyof Getters<typeof modules>
+export type ActionName = keyof Payloads<typeof modules>
+
+function persist(store: Store<State>) {
+  const stored = encryptedStorage.read()
+  if (stored) {
+    const restored = persisted.map((name) => [name, { ...store.state[name], ...stored[name] }])
+    store.replaceState({ ...store.state, ...Object.fromEntries(restored) })
+  }
+  store.subscribe(({ type }) => {
+    if (!persisted.some((name) => type.startsWith(`${name}/`))) return
+    encryptedStorage.write(JSON.stringify(Object.fromEntries(persisted.map((name) => [name, store.state[name]]))))
+  })
+}
+
+export const store = createStore<State>({
+  strict: false,
+  modules: Object.fromEntries(Object.entries(modules as Record<string, AnyModuleTable>).map(([name, table]) => [name, toVuex(table)])),
+  plugins: [persist],
+})
+
+/** The value now. */
+export const getter = <N extends GetterName>(name: N): Getters<typeof modules>[N] => store.getters[name]
+
+/** The value as a view follows it. */
+export const useGetter = <N extends GetterName>(name: N): ComputedRef<Getters<typeof modules>[N]> => computed(() => store.getters[name])
+
+/** Changes the store at once. The payload's positions and types come from the module's table. */
+export function dispatch<N extends ActionName>(action: N, payload: Payloads<typeof modules>[N]): void {
+  void store.dispatch(action, payload)
+}

@@ -1,0 +1,97 @@
+import { defineModule, type Payload } from '../define_module'
+import type { Country, Id, ModuleItem, UserRecord } from '../records'
+
+/** The order in which SET_USER_DATA takes the user record. */
+export const userFields = [
+  'accept_terms_and_conditions', 'email', 'full_name', 'has_mandatory_surveys', 'id', 'id_user_campaign_selected',
+  'id_user_client_country_selected', 'id_user_client_profile', 'id_user_client_selected', 'id_user_language_selected',
+  'is_superuser', 'user_client_module_items', 'user_clients', 'user_firebase_document', 'user_firebase_document_ranking_areas',
+  'user_image', 'user_reward_campaign', 'user_branches', 'user_campaigns', 'status', 'accept_cookies_policy',
+] as const satisfies readonly (keyof UserRecord)[]
+
+type UserValues = Payload<UserRecord, typeof userFields>
+
+export const userValues = (record: UserRecord) => userFields.map((field) => record[field]) as unknown as UserValues
+
+export const emptyUser: UserRecord = {
+  accept_terms_and_conditions: '',
+  email: '',
+  full_name: '',
+  has_mandatory_surveys: false,
+  id: '',
+  id_user_campaign_selected: '',
+  id_user_client_country_selected: '',
+  id_user_client_profile: '',
+  id_user_client_selected: '',
+  id_user_language_selected: '',
+  is_superuser: false,
+  user_client_module_items: [],
+  user_clients: [],
+  user_firebase_document: '',
+  user_firebase_document_ranking_areas: [],
+  user_image: '',
+  user_reward_campaign: '',
+  user_branches: [],
+  user_campaigns: '',
+  status: '',
+  accept_cookies_policy: '',
+}
+
+const initialState = () => ({
+  ...emptyUser,
+  id_user_campaign_selected: undefined as UserRecord['id_user_campaign_selected'],
+  user_campaigns: undefined as unknown,
+  user_reward_campaign: {} as UserRecord['user_reward_campaign'],
+  access_token: '',
+  refresh_token: '',
+  user_firebase_token: '',
+  /** Of a partner's code sign-in: while it is set, a refused request ends the session. */
+  webservice_token: '',
+  user_language_selected: '',
+  user_change_password: false,
+  user_countries: [] as Country[],
+  /** Query of the signed-out address that was asked for; it is carried to the landing page. */
+  redirect_url: {} as Record<string, unknown>,
+  /** When the shared data was last asked for; text after a reload, since it is stored as JSON. */
+  date_request_set_user_data: '' as Date | string,
+})
+
+type Common = ReturnType<typeof initialState>
+
+const byTrimmedName = (a: { name: string }, b: { name: string }) => {
+  const [first, second] = [a.name.trim(), b.name.trim()]
+  return first < second ? -1 : first > second ? 1 : 0
+}
+
+export const common = defineModule({
+  state: initialState,
+  getters: {
+    user_module_items: (state: Common): ModuleItem[] =>
+      state.user_client_module_items.find(({ id }) => String(id) === String(state.id_user_client_selected))?.module_items ?? [],
+  },
+  actions: {
+    SET_ACCESS_TOKEN: ['access_token', 'refresh_token', 'user_firebase_token'],
+    SET_USER_TOKEN: ['access_token'],
+    SET_WEBSERVICE_TOKEN: ['webservice_token'],
+    SET_CLIENT: ['id_user_client_selected'],
+    SET_COUNTRY: ['id_user_client_country_selected'],
+    SET_USER_COUNTRIES: ['user_countries'],
+    SET_LANGUAGE_CODE: ['user_language_selected'],
+    SET_TERMS_AND_CONDITIONS: ['accept_terms_and_conditions'],
+    SET_COOKIES_POLICY: ['accept_cookies_policy'],
+    SET_MANDATORY_SURVEYS: ['has_mandatory_surveys'],
+    SET_USER_IMAGE: ['user_image'],
+    SET_USER_CHANGE_PASSWORD: ['user_change_password'],
+    SET_REDIRECT_URL: ['redirect_url'],
+    SET_DATE_REQUEST_USER_DATA: ['date_request_set_user_data'],
+  },
+  custom: {
+    SET_USER_DATA(state: Common, values: UserValues) {
+      Object.assign(state, Object.fromEntries(userFields.map((field, position) => [field, values[position]])))
+      state.user_clients = [...state.user_clients].sort(byTrimmedName)
+    },
+    SET_LANGUAGE(state: Common, [id]: [Id]) {
+      state.id_user_language_selected = parseInt(String(id), 10)
+    },
+  },
+})

@@ -1,0 +1,191 @@
+// What the server tells about the user and the tenant, as far as more than one screen reads it.
+// The fields carry the server's own names.
+
+export type Id = number | string
+
+export interface Country {
+  id: Id
+  name: string
+}
+
+export interface UserClient {
+  id: Id
+  name: string
+  countries: Country[]
+}
+
+export interface ModuleItem {
+  permission: string
+}
+
+export interface UserRecord {
+  accept_terms_and_conditions: string | boolean | null
+  email: string
+  full_name: string
+  has_mandatory_surveys: boolean
+  id: Id
+  id_user_campaign_selected: Id | null | undefined
+  id_user_client_country_selected: Id
+  id_user_client_profile: Id
+  id_user_client_selected: Id
+  id_user_language_selected: Id
+  is_superuser: boolean
+  user_client_module_items: { id: Id; module_items: ModuleItem[] }[]
+  user_clients: UserClient[]
+  user_firebase_document: string
+  user_firebase_document_ranking_areas: unknown[]
+  user_image: string
+  user_reward_campaign: Record<string, unknown> | string
+  user_branches: unknown[]
+  user_campaigns: unknown
+  status: Id
+  accept_cookies_policy: string | boolean | null
+}
+
+export interface Colours {
+  primary: string
+  secondary: string
+  tertiary: string
+}
+
+export interface PartnerSignIn {
+  slug: string
+  oauth_url: string
+  client_id?: string
+  response_type?: string
+  is_active: boolean
+}
+
+export interface LoginSettings {
+  colors: Colours
+  logo: string
+  logo_pt: string
+  logo_en: string
+  logo_es: string
+  logo_fr: string
+  logo_mobile: string
+  background: string
+  login_dark_text: boolean
+  default_language_id: number
+  oauth2: PartnerSignIn[]
+  accept_document: boolean
+  user_register: boolean
+  user_pre_register: boolean
+  use_recaptcha: boolean
+  under_maintenance: boolean
+  use_portfolio_page: boolean
+  use_zendesk_help: boolean
+  cookies_type: string
+}
+
+export interface RegistrationSettings {
+  use_accept_terms: boolean
+  password_strong_level: string
+  default_password: string
+  recover_password_with_sms: boolean
+  use_document_mask: boolean
+  fields: Record<string, boolean>
+}
+
+export interface Language {
+  id: number
+  code: string
+  name: string
+  country_flag: string
+}
+
+export interface LayoutSettings {
+  navbar_text: string
+  navbar_link: string
+  footer_custom: boolean
+  footer_background_color: string
+  footer_text_color: string
+  footer_content_left: string
+  footer_content_center: string
+  footer_content_right: string
+  footer_social_1_image: string
+  footer_social_1_link: string
+  footer_social_2_image: string
+  footer_social_2_link: string
+  footer_social_3_image: string
+  footer_social_3_link: string
+  footer_social_4_image: string
+  footer_social_4_link: string
+}
+
+type LogoFields = Record<
+  'logo' | 'logo_pt' | 'logo_en' | 'logo_es' | 'logo_fr' | 'logo_footer' | 'logo_footer_pt' | 'logo_footer_en' | 'logo_footer_es' | 'logo_footer_fr',
+  string
+>
+
+/** One tenant that the user may switch to, with its features, titles, colours and pictures. */
+export interface ClientRecord extends LogoFields {
+  id: Id
+  name: string
+  home_route: string
+  colors: Colours
+  has_home: boolean
+  has_courses: boolean
+  has_trails: boolean
+  has_webcasts: boolean
+  has_live_classes: boolean
+  has_presential: boolean
+  has_podcasts: boolean
+  has_library: boolean
+  has_news: boolean
+  has_about: boolean
+  has_forum: boolean
+  has_merged_content: boolean
+  merged_content_title: string
+  has_ranking: boolean
+  has_account_anonymization: boolean
+  title_home: string
+  title_trainings: string
+  title_trails: string
+  title_webcasts: string
+  title_live_classes: string
+  title_presential: string
+  title_podcasts: string
+  title_library: string
+  title_news: string
+  title_faq: string
+  title_forum: string
+  mobile_menu_color_dark: boolean
+  home_banner: string
+  show_banner_mobile: boolean
+  group_training_placeholder: string
+  webcast_placeholder: string
+  live_class_placeholder: string
+  presential_event_placeholder: string
+  podcast_placeholder: string
+  news_placeholder: string
+  group_library_file_placeholder: string
+  use_training_subscription: boolean
+  use_trail_subscription: boolean
+  use_comments_group_training: boolean
+  use_comments_trail: boolean
+  use_comments_webcast: boolean
+  use_comments_live_class: boolean
+  use_comments_presential: boolean
+  use_comments_podcast: boolean
+  use_comments_news: boolean
+  group_training_test_see_result: boolean
+  ranking_use_decimal: boolean
+  use_apple_code: boolean
+  use_group_training_code: boolean
+}
+
+/** One choice of a picker. "all" as value means no filter. */
+export interface Choice<V = Id> {
+  value: V
+  label?: string
+}
+
+export interface SiteListEntry {
+  id: Id
+  name?: string
+  label?: string
+  value?: Id
+  title?: string
+  [field: string]: unknown
+}

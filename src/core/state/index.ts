@@ -50,3 +50,11 @@ export const useGetter = <N extends GetterName>(name: N): ComputedRef<Getters<ty
 export function dispatch<N extends ActionName>(action: N, payload: Payloads<typeof modules>[N]): void {
   void store.dispatch(action, payload)
 }
+
+/** What a sign-in may keep of the time before it; everything else belongs to the last user. */
+const keptAtSignIn: string[] = ['common', 'params', 'cookies_policy', 'offline_course', 'portfolio', 'redirect'] satisfies (keyof typeof modules)[]
+
+export function forgetLastUser() {
+  const fresh = Object.entries(modules).filter(([name]) => !keptAtSignIn.includes(name)).map(([name, { state }]) => [name, state()])
+  store.replaceState({ ...store.state, ...Object.fromEntries(fresh) })
+}

@@ -1,0 +1,32 @@
+import { $http, form, type TokenResponse } from '@/core/http'
+import type { SiteLists } from '@/core/state/modules/others'
+import type { ClientRecord, Language, LayoutSettings, LoginSettings, RegistrationSettings, UserRecord } from '@/core/state/records'
+
+/** What makes one tenant's client look and behave differently. */
+export interface Configuration {
+  login: LoginSettings
+  clients: ClientRecord[]
+  self_register: RegistrationSettings
+  user_profile: Record<string, boolean>
+  languages: Language[]
+  qty_login_attempts: number
+  layout: LayoutSettings
+}
+
+export interface PasswordGrant {
+  username: string
+  password: string
+  google_token?: string
+}
+
+export const readConfiguration = async () => (await $http.get<Configuration>('/clients/config/')).data
+
+export const readUserData = async () => (await $http.get<UserRecord>('/accounts/read_user_data/')).data
+
+export const readSiteLists = async () => (await $http.get<SiteLists>('/accounts/get_site_registration_lists/')).data
+
+/** Tenants whose users sign in with a document have an endpoint of their own. */
+export async function requestTokens(grant: PasswordGrant, withDocument: boolean) {
+  const address = withDocument ? '/zandrel_login/alternative_login/' : '/o/token/'
+  return (await $http.post<TokenResponse>(address, form({ grant_type: 'password', ...grant }))).data
+}

@@ -1,0 +1,122 @@
+import type { AxiosAdapter, InternalAxiosRequestConfig } from 'axios'
+import { AxiosError } from 'axios'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { $http, connectSession, form } from '.'
+import { dispatch, getter } from '../state'
+import { fillPath } from './address'
+import { requestHeaders } from './authorization'
+
+vi.spyOn(console, 'error').mockImplementation(() => {})
+
+describe('requestHeaders', () => {
+  const credentials = { accessToken: 'A', client: 'Basic C' }
+  const formType = 'application/x-www-form-urlencoded'
+  it.each([
+    ['/o/token/', 'Basic C', formType],
+    ['/zandrel_trails/trails/3/get_trail_user_result_certificate/', 'Bearer A', formType],
+    ['/zandrel_login/send_code_by_sms/', undefined, 'application/json'],
+    ['/zandrel_courses/group_trainings/?search=https://x', 'Bearer A', 'application/json'],
+    ['/clients/config/?next=o/token/', 'Bearer A', 'application/json'],
+    ['https://elsewhere.example/o/token/', undefined, undefined],
+    ['//elsewhere.example/accounts/reload_user_tokens/', undefined, undefined],
+  ])('%s', (address, authorization, type) => {
+    expect(requestHeaders(address, credentials)).toEqual({ ...(type && { 'content-type': type }), ...(authorization && { authorization }) })
+  })
+  it('sends the session value even when it is empty, where a token is exchanged', () => {
+    const signedOut = { accessToken: '', client: 'Basic C' }
+    expect(requestHeaders('/accounts/reload_user_tokens/', signedOut).authorization).toBe('Bearer ')
+    expect(requestHeaders('/clients/config/', signedOut).authorization).toBe('Basic C')
+  })
+})
+
+it('lets no value lead to another path', () => {
+  expect(fillPath('/a/:id/b/', { id: 'x/../y?z' })).toBe('/a/x%2F..%2Fy%3Fz/b/')
+  for (const id of ['.', '..', '']) expect(() => fillPath('/a/:id/b/', { id })).toThrow()
+})
+
+describe('a token that has run out', () => {
+  const sent: string[] = []
+  const endSession = vi.fn(() => dispatch('common/SET_ACCESS_TOKEN', ['', '', '']))
+  let server: (config: InternalAxiosRequestConfig) => { status: number; data?: unknown } | 'down' | Promise<{ status: number; data?: unknown }>
+
+  const adapter: AxiosAdapter = async (config) => {
+    sent.push(`${config.url} ${config.headers.get('authorization')} ${config.data ?? ''}`.trim())
+    const answer = await server(config)
+    if (answer === 'down') throw new AxiosError('down', 'ERR_NETWORK', config)
+    const response = { data: null, ...answer, statusText: '', headers: {}, config }
+    if (response.status < 400) return response
+    throw new AxiosError('refused', undefined, config, null, response)
+  }
+  const renewed = { status: 200, data: { access_token: 'new', refresh_token: 'next', user_firebase_token: '' } }
+  const isRefresh = ({ url }: InternalAxiosRequestConfig) => url === '/o/token/'
+  const knowsOnlyNew = (config: InternalAxiosRequestConfig) => ({ status: config.headers.get('authorization') === 'Bearer new' ? 200 : 401, data: config.url })
+
+  beforeEach(() => {
+    sent.length = 0
+    endSession.mockClear()
+    $http.defaults.adapter = adapter
+    connectSession({ endSession, signInToRealtime: async () => {} })
+    dispatch('common/SET_ACCESS_TOKEN', ['old', 'refresh', ''])
+    dispatch('common/SET_WEBSERVICE_TOKEN', [''])
+  })
+
+  it('is renewed once for all who wait, who are sent again in their order with their bodies', async () => {
+    server = (config) => (isRefresh(config) ? renewed : knowsOnlyNew(config))
+    const answers = await Promise.all([$http.post('/a/', { x: 1 }), $http.post('/b/', form({ y: 2 })), $http.get('/c/')])
+    expect(answers.map(({ data }) => data)).toEqual(['/a/', '/b/', '/c/'])
+    expect(sent.slice(3)).toEqual([
+      expect.stringMatching(/^\/o\/token\/ Basic \S+ grant_type=refresh_token&refresh_token=refresh$/),
+      '/a/ Bearer new {"x":1}', '/b/ Bearer new y=2', '/c/ Bearer new',
+    ])
+    expect(getter('common/refresh_token')).toBe('next')
+  })
+
+  it('ends the session when the renewal is refused, and each caller hears it', async () => {
+    server = () => ({ status: 401 })
+    const outcomes = await Promise.allSettled([$http.get('/a/'), $http.get('/b/')])
+    expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected'])
+    expect(endSession).toHaveBeenCalledOnce()
+  })
+
+  it('keeps the session while the connection is down, and tries again at the next refusal', async () => {
+    server = (config) => (isRefresh(config) ? 'down' : { status: 401 })
+    await expect($http.get('/a/')).rejects.toThrow()
+    expect(endSession).not.toHaveBeenCalled()
+    server = (config) => (isRefresh(config) ? renewed : knowsOnlyNew(config))
+    expect((await $http.get('/a/')).data).toBe('/a/')
+  })
+
+  it('leaves a session alone that began or ended while the renewal was under way', async () => {
+    let answer = (_: typeof renewed) => {}
+    server = (config) => (isRefresh(config) ? new Promise((resolve) => { answer = resolve }) : { status: 401 })
+    const request = $http.get('/a/')
+    await vi.waitFor(() => expect(sent).toHaveLength(2))
+    dispatch('common/SET_ACCESS_TOKEN', ['hers', 'hers too', ''])
+    answer(renewed)
+    await expect(request).rejects.toThrow()
+    expect(getter('common/access_token')).toBe('hers')
+    expect(endSession).not.toHaveBeenCalled()
+  })
+
+  it('sends a request again only once', async () => {
+    server = (config) => (isRefresh(config) ? renewed : { status: 401 })
+    await expect($http.get('/a/')).rejects.toThrow()
+    expect(sent).toHaveLength(3)
+  })
+
+  it('takes a wrong password for what it is', async () => {
+    server = () => ({ status: 401, data: { qty_login_attempts: 2 } })
+    await expect($http.post('/o/token/', form({ grant_type: 'password' }))).rejects.toMatchObject({ response: { data: { qty_login_attempts: 2 } } })
+    await expect($http.post('/api_change_password/:uidb64/:token/', form(), { ids: { uidb64: 'a', token: 'b' } })).rejects.toThrow()
+    expect(sent).toHaveLength(2)
+    expect(endSession).not.toHaveBeenCalled()
+  })
+
+  it('is not renewed for a partner session', async () => {
+    dispatch('common/SET_WEBSERVICE_TOKEN', ['code'])
+    server = () => ({ status: 401 })
+    await expect($http.get('/a/')).rejects.toThrow()
+    expect(sent).toHaveLength(1)
+    expect(endSession).toHaveBeenCalledOnce()
+  })
+})

@@ -1,0 +1,80 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { emptyUser, userValues } from './modules/common'
+
+/** Starts the store as a reload of the page does. */
+async function start() {
+  vi.resetModules()
+  return import('.')
+}
+
+const cookieName = 'pravendelo'
+
+describe('the stored session', () => {
+  // The test page isn't a secure one, so the browser's own cookie store would drop the passphrase.
+  let cookie = ''
+  beforeEach(() => {
+    localStorage.clear()
+    cookie = ''
+    vi.spyOn(document, 'cookie', 'get').mockImplementation(() => cookie)
+    vi.spyOn(document, 'cookie', 'set').mockImplementation((value) => { cookie = value.split(';', 1)[0]! })
+  })
+
+  it('comes back after a reload, while filters start anew', async () => {
+    const first = await start()
+    first.dispatch('common/SET_ACCESS_TOKEN', ['secret', 'b', 'c'])
+    first.dispatch('common/SET_DATE_REQUEST_USER_DATA', [new Date(0)])
+    first.dispatch('courses/SET_PROGRESS', 'done')
+    expect(localStorage.getItem(cookieName)).not.toContain('secret')
+
+    const second = await start()
+    expect(second.getter('common/access_token')).toBe('secret')
+    expect(second.getter('common/date_request_set_user_data')).toBe('1970-01-01T00:00:00.000Z')
+    expect(second.getter('courses/progress')).toBe('all')
+    expect(second.getter('params/languages')).toEqual([])
+  })
+
+  it('is dropped when the passphrase is gone', async () => {
+    const first = await start()
+    first.dispatch('common/SET_ACCESS_TOKEN', ['a', 'b', 'c'])
+    cookie = ''
+    const second = await start()
+    expect(second.getter('common/access_token')).toBe('')
+    expect(localStorage.getItem(cookieName)).toBeNull()
+  })
+
+  it('is readable by any implementation of the salted passphrase format', async () => {
+    // echo -n '{"a":"é"}' | openssl enc -aes-256-cbc -md md5 -base64 -pass pass:phrase -S 0102030405060708
+    const { decrypt, encrypt } = await import('./encrypted_storage')
+    expect(decrypt('U2FsdGVkX18BAgMEBQYHCHDhABZSsVVR9+clse9yBAs=', 'phrase')).toBe('{"a":"é"}')
+    const twice = [encrypt('x', 'phrase'), encrypt('x', 'phrase')]
+    expect(twice[0]).not.toBe(twice[1])
+    expect(twice.map((text) => decrypt(text, 'phrase'))).toEqual(['x', 'x'])
+  })
+})
+
+describe('modules', () => {
+  it('keep what their tables cannot say', async () => {
+    const { dispatch, getter } = await start()
+    const client = (name: string) => ({ id: name, name, countries: [] })
+    dispatch('common/SET_USER_DATA', userValues({
+      ...emptyUser,
+      id_user_client_selected: 7,
+      user_clients: [client(' Beta'), client('alpha'), client('Alpha ')],
+      user_client_module_items: [{ id: '7', module_items: [{ permission: 'x' }] }],
+    }))
+    expect(getter('common/user_clients').map(({ name }) => name)).toEqual(['Alpha ', ' Beta', 'alpha'])
+    expect(getter('common/user_module_items')).toEqual([{ permission: 'x' }])
+    dispatch('common/SET_LANGUAGE', ['2'])
+    expect(getter('common/id_user_language_selected')).toBe(2)
+  })
+
+  it('lay a patch only over the activity that it was made for', async () => {
+    const { dispatch, getter } = await start()
+    const video = { hierarchy_order: '3', type_id: 5, type_activity: 'module', uid: 'u1' }
+    dispatch('activities/SET_ACTIVITIES', [[video]])
+    dispatch('activities/SET_ACTIVITY_DATA', [{ ...video, hierarchy_order: 3, uid: 'old' }, { user_watch: true }])
+    expect(getter('activities/activities')).toEqual([{ ...video, user_watch: true }])
+    dispatch('activities/SET_ACTIVITY_DATA', [{ ...video, type_id: 6 }, { user_watch: false }])
+    expect(getter('activities/activities')[0]).toMatchObject({ user_watch: true })
+  })
+})

@@ -1,0 +1,187 @@
+import type { NavigationGuardWithThis, RouteComponent } from 'vue-router'
+import { closedPagesGuard, openPagesGuard, portfolioPagesGuard } from './guards'
+
+type View = () => Promise<RouteComponent>
+
+interface Row {
+  name: string
+  path: string
+  /** The navigation entry that is highlighted while the page is shown. */
+  title?: string
+  /** Where it differs from the group's; null for none. */
+  parent?: string | null
+  /** Missing while nobody has built the screen: the page is empty inside its layout. */
+  screen?: View
+  /** Hands the route's parameters to the screen as properties. */
+  props?: true
+}
+
+export interface Group {
+  layout: View
+  layoutProps?: Record<string, unknown>
+  guard?: NavigationGuardWithThis<undefined>
+  /** The layout family. */
+  parent?: string
+  rows: readonly Row[]
+}
+
+const plainLayout: View = () => import('@/layouts/LayoutPlain.vue')
+const openLayout: View = () => import('@/layouts/open/LayoutOpen.vue')
+const closedLayout: View = () => import('@/layouts/closed/LayoutClosed.vue')
+const login: View = () => import('@/screens/open/Login.vue')
+
+const inTrail = 'trails/:id_trail'
+const inTrailClass = `${inTrail}/presential-catalogs/:id_catalog/presential-courses/:id`
+const activity = 'activities/:hierarchy_order'
+
+export const groups = [
+  {
+    layout: openLayout, guard: openPagesGuard, parent: 'open',
+    rows: [
+      { name: 'login_about', path: 'institutional/about', title: 'about' },
+      { name: 'cookies_policy', path: 'institutional/cookies_policy', title: 'about' },
+      { name: 'login_support', path: 'institutional/support', title: 'support' },
+      { name: 'login', path: '', title: 'login', screen: login },
+      { name: 'maintenance_login', path: 'maintenance-login', parent: null, screen: login },
+      { name: 'login_redirect_v2', path: 'login-redirect-v2', title: 'login_redirect_v2', screen: login },
+      { name: 'webservice-login', path: 'webservice-login/:token', title: 'webservice-login', screen: login },
+      { name: 'login_privacy_policy', path: 'institutional/privacy-policy', title: 'privacy_policy' },
+      { name: 'set_password', path: 'set-password/:username/:uidb64/:token', title: 'set_password' },
+      { name: 'request_password', path: 'request-password/', title: 'request_password' },
+      { name: 'first_access', path: 'first_access/', title: 'request_password' },
+      { name: 'recover_password', path: 'recover-password/:username/:uidb64/:token', title: 'recover_password' },
+      { name: 'register', path: 'register', title: 'register' },
+      { name: 'register-success', path: 'register-success', title: 'register' },
+      { name: 'register-quinlock', path: 'register-quinlock', title: 'register' },
+      { name: 'register-zestrel', path: 'register-zestrel', title: 'register' },
+      { name: 'login_terms_and_conditions', path: 'institutional/terms-and-conditions', title: 'terms_and_conditions' },
+    ],
+  },
+  {
+    layout: openLayout, layoutProps: { partner: true }, parent: 'open',
+    rows: [
+      { name: 'ovrix_first_access', path: 'ovrix-first-access', title: 'ovrix_first_access' },
+      { name: 'ovrix_login_redirect', path: 'ovrix-login-redirect', title: 'ovrix_login_redirect' },
+    ],
+  },
+  {
+    layout: plainLayout, guard: portfolioPagesGuard, parent: 'portfolio',
+    rows: [
+      { name: 'portfolio', path: 'portfolio', title: 'portfolio' },
+      { name: 'portfolio_course', path: 'portfolio-course/:id', title: 'portfolio' },
+      { name: 'about_team', path: 'about-team', title: 'about_team', parent: 'about_team' },
+    ],
+  },
+  {
+    layout: closedLayout, guard: closedPagesGuard, parent: 'closed',
+    rows: [
+      { name: 'home', path: 'home', title: 'home' },
+      { name: 'courses', path: 'online-courses', title: 'courses' },
+      { name: 'course', path: 'online-courses/:id', title: 'courses' },
+      { name: 'trails', path: 'trails', title: 'trails' },
+      { name: 'trail', path: 'trails/:id', title: 'trails' },
+      { name: 'trail_course', path: `${inTrail}/course/:id`, title: 'trails' },
+      { name: 'presentials_catalogs', path: `${inTrail}/presential-catalogs/:id`, title: 'trails' },
+      { name: 'presentials', path: 'presential-courses', title: 'presentials' },
+      { name: 'presential', path: 'presential-courses/:id', title: 'presentials' },
+      { name: 'trail_presential', path: inTrailClass, title: 'presentials' },
+      { name: 'webinars', path: 'webinars', title: 'webinars' },
+      { name: 'webinar', path: 'webinars/:id', title: 'webinars' },
+      { name: 'trail_webinar', path: `${inTrail}/webinars/:id`, title: 'webinars' },
+      { name: 'live_classes', path: 'live-classes', title: 'live_classes' },
+      { name: 'live_class', path: 'live-classes/:id', title: 'live_classes' },
+      { name: 'trail_live_class', path: `${inTrail}/live-classes/:id`, title: 'live_classes' },
+      { name: 'podcasts', path: 'podcasts', title: 'podcasts' },
+      { name: 'podcasts-search-name', path: 'podcasts/:name', title: 'podcasts' },
+      { name: 'library', path: 'library', title: 'library' },
+      { name: 'library-search-name', path: 'library/:name', title: 'library', props: true },
+      { name: 'library_single', path: 'libraries/:id', title: 'library', props: true },
+      { name: 'news', path: 'news', title: 'news' },
+      { name: 'news_single', path: 'news/:id', title: 'news' },
+      { name: 'reward_store', path: 'reward-store', title: 'reward_store' },
+      { name: 'reward_details', path: 'reward-store/details/:id/', title: 'reward_store' },
+      { name: 'points_table', path: 'points-table', title: 'points_table' },
+      { name: 'campaigns', path: 'campaigns', title: 'campaigns' },
+      { name: 'profile', path: 'profile', title: 'profile' },
+      { name: 'events', path: 'events', title: 'events' },
+      { name: 'terms_and_conditions', path: 'terms-and-conditions', title: 'terms_and_conditions' },
+      { name: 'faq', path: 'faq', title: 'faq' },
+      { name: 'support', path: 'support', title: 'support' },
+      { name: 'privacy_policy', path: 'privacy-policy', title: 'privacy_policy' },
+      { name: 'about-the-program', path: 'about-the-program', title: 'about_the_program' },
+      { name: 'about', path: 'about', title: 'about' },
+      { name: 'contact-us', path: 'contact-us', title: 'contact_us' },
+      { name: 'insert_sales', path: 'insert-sales', title: 'insert_sales' },
+      { name: 'upload_photos', path: 'upload-photos', title: 'upload_photos' },
+      { name: 'about_the_team', path: 'about-the-team', title: 'about_the_team' },
+    ],
+  },
+  {
+    layout: plainLayout, parent: 'classes',
+    rows: [
+      { name: 'course_activity', path: `courses/:id/${activity}`, title: 'courses' },
+      { name: 'trail_course_activity', path: `${inTrail}/course/:id/${activity}`, title: 'trails' },
+    ],
+  },
+  {
+    layout: plainLayout, parent: 'webinars',
+    rows: [
+      { name: 'webinar_activity', path: `webinars/:id/${activity}`, title: 'courses' },
+      { name: 'trail_webinar_activity', path: `${inTrail}/webinars/:id/${activity}`, title: 'trails', parent: 'classes' },
+    ],
+  },
+  {
+    layout: plainLayout, parent: 'live_class',
+    rows: [
+      { name: 'live_class_activity', path: `live-classes/:id/${activity}`, title: 'live_classes' },
+      { name: 'trail_live_class_activity', path: `${inTrail}/live-classes/:id/${activity}`, title: 'live_classes' },
+    ],
+  },
+  {
+    layout: plainLayout, parent: 'presential',
+    rows: [
+      { name: 'presential_activity', path: `presential-courses/:id/event/presential-class/:event_id/${activity}`, title: 'presentials' },
+      { name: 'trail_presential_activity', path: `${inTrailClass}/event/presential-class/:event_id/${activity}`, title: 'presentials' },
+    ],
+  },
+  {
+    layout: plainLayout, parent: 'presential_webinar',
+    rows: [
+      { name: 'presential_webinar_activity', path: `presential-courses/:id/event/webinar/:event_id/${activity}`, title: 'presentials' },
+      { name: 'trail_presential_webinar_activity', path: `${inTrailClass}/event/webinar/:event_id/${activity}`, title: 'presentials' },
+    ],
+  },
+  {
+    layout: plainLayout, parent: 'presential_live_class',
+    rows: [
+      { name: 'presential_live_class_activity', path: `presential-courses/:id/event/live-class/:event_id/${activity}`, title: 'presentials' },
+      { name: 'trail_presential_live_class_activity', path: `${inTrailClass}/event/live-class/:event_id/${activity}`, title: 'presentials' },
+    ],
+  },
+  {
+    layout: plainLayout, parent: 'presential_reactions',
+    rows: [
+      { name: 'presential_reactions_activity', path: 'presential-courses/:id/reactions/:hierarchy_order', title: 'presentials' },
+      { name: 'trail_presential_reactions_activity', path: `${inTrailClass}/reactions/:hierarchy_order`, title: 'presentials' },
+    ],
+  },
+  {
+    layout: plainLayout, parent: 'closed',
+    rows: [
+      { name: 'webinar_lounge', path: 'webinars-lounge/:id', title: 'webinars' },
+      { name: 'trail_webinar_lounge', path: `${inTrail}/webinars-lounge/:id`, title: 'webinars' },
+    ],
+  },
+] as const satisfies readonly Group[]
+
+/** Where links of older versions lead. */
+export const oldAddresses = {
+  courses: 'courses',
+  'courses/:id': 'course',
+  presential: 'presentials',
+  'presential/:id': 'presential',
+  webcasts: 'webinars',
+  'webcasts/:id': 'webinar',
+} satisfies Record<string, RouteName>
+
+export type RouteName = (typeof groups)[number]['rows'][number]['name']

@@ -1,0 +1,8 @@
+import type { MessageKey } from '@/catalogue'
+
+export const institutionalLinks: { label: MessageKey; name: string; icon: string }[] = [
+  { label: 'about', name: 'login_about', icon: 'fal fa-exclamation-triangle' },
+  { label: 'privacy_policy', name: 'login_privacy_policy', icon: 'fal fa-gavel' },
+  { label: 'terms_and_conditions', name: 'login_terms_and_conditions', icon: 'fal fa-file-alt' },
+  { label: 'help', name: 'login_support', icon: 'fal fa-question-square' },
+]

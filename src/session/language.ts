@@ -1,0 +1,54 @@
+import { Lang } from 'quasar'
+import { type Locale, setLocale, t } from '@/catalogue'
+import { logFailure } from '@/core/reporting/log_failure'
+import { dispatch, getter } from '@/core/state'
+import type { Language } from '@/core/state/records'
+
+const kitTexts: Record<Locale, () => Promise<{ default: object }>> = {
+  'pt-BR': () => import('quasar/lang/pt-BR.js'),
+  'en-US': () => import('quasar/lang/en-US.js'),
+  'es-ES': () => import('quasar/lang/es.js'),
+  'fr-FR': () => import('quasar/lang/fr.js'),
+}
+
+const defaultLocale: Locale = 'pt-BR'
+const isLocale = (code: string | undefined): code is Locale => code !== undefined && code in kitTexts
+const languagePart = (code: string) => code.split('-', 1)[0]!
+
+/** The locale to start with, before the server has said anything: the user's own, else the browser's. */
+export function firstLocale(): Locale {
+  const stored = getter('common/access_token') ? getter('common/user_language_selected') : ''
+  if (isLocale(stored)) return stored
+  return (Object.keys(kitTexts) as Locale[]).find((locale) => languagePart(locale) === languagePart(navigator.language)) ?? defaultLocale
+}
+
+let shown = 0
+
+/** Shows texts, the kit's own texts and the document's title and language in this locale; the newest call wins. */
+export async function showLocale(code: string) {
+  const call = ++shown
+  const locale = isLocale(code) ? code : defaultLocale
+  const [kit] = await Promise.all([kitTexts[locale]().catch(logFailure), setLocale(locale)])
+  if (call !== shown) return
+  if (kit) Lang.set(kit.default as Parameters<typeof Lang.set>[0])
+  document.documentElement.lang = locale
+  document.title = t('project_name')
+}
+
+const selectedLanguage = (): Language | undefined =>
+  getter('params/languages').find(({ id }) => id === getter('common/id_user_language_selected'))
+
+/** Applies the language that the store holds. A language that the tenant no longer offers gives Portuguese. */
+export async function applySelectedLanguage() {
+  const language = selectedLanguage()
+  if (language) dispatch('common/SET_LANGUAGE_CODE', [language.code])
+  await showLocale(language?.code ?? defaultLocale)
+}
+
+/** Before anybody has signed in: the first offered language that the browser speaks, else the tenant's own. */
+export function chooseBrowserLanguage() {
+  const spoken = languagePart(navigator.language)
+  const language = spoken ? getter('params/languages').find(({ code }) => languagePart(code) === spoken) : undefined
+  const id = language?.id ?? getter('params/login_default_language_id')
+  if (id !== undefined) dispatch('common/SET_LANGUAGE', [id])
+}

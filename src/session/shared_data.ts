@@ -1,0 +1,36 @@
+import { readConfiguration, type Configuration, readSiteLists, readUserData } from '@/api/session'
+import { isLoadDue } from '@/core/helpers/load_stamp'
+import { withOverlay } from '@/core/overlay'
+import { logFailure } from '@/core/reporting/log_failure'
+import { dispatch, getter } from '@/core/state'
+import { userValues } from '@/core/state/modules/common'
+
+export function storeConfiguration({ login, clients, self_register, user_profile, languages, qty_login_attempts, layout }: Configuration) {
+  dispatch('params/SET_PARAMS', [login, clients, self_register, user_profile, languages, qty_login_attempts, layout])
+}
+
+/**
+ * Refreshes configuration, user record and site lists, all or nothing. Unless it is forced, only when the
+ * last load began three minutes ago or earlier. Tells whether the store holds new data.
+ */
+export async function loadSharedData({ force = false } = {}): Promise<boolean> {
+  if (!force) {
+    if (!isLoadDue(getter('common/date_request_set_user_data'))) return false
+    dispatch('common/SET_DATE_REQUEST_USER_DATA', [new Date()])
+  }
+  const session = getter('common/access_token')
+  try {
+    return await withOverlay(async () => {
+      const [configuration, user, lists] = await Promise.all([readConfiguration(), readUserData(), readSiteLists()])
+      // Signed out meanwhile: the record belongs to nobody here any more.
+      if (session && !getter('common/access_token')) return false
+      dispatch('common/SET_USER_DATA', userValues(user))
+      storeConfiguration(configuration)
+      dispatch('site_lists/SET_LISTS', [lists])
+      return true
+    })
+  } catch (error) {
+    logFailure(error)
+    return false
+  }
+}

@@ -1,0 +1,43 @@
+import { nextTick } from 'vue'
+import { readUserData } from '@/api/session'
+import type { TokenResponse } from '@/core/http'
+import { realtime } from '@/core/realtime'
+import { logFailure } from '@/core/reporting/log_failure'
+import { router } from '@/core/router'
+import { dispatch, forgetLastUser, getter } from '@/core/state'
+import { userValues } from '@/core/state/modules/common'
+import { landingRoute } from './landing'
+
+/** Without a token, or when the service refuses it, nobody may stay signed in there: presence would be written under the last user's name. */
+export async function signInToRealtime(token: string) {
+  try {
+    if (token) return await realtime.signIn(token)
+  } catch (error) {
+    logFailure(error)
+  }
+  await realtime.signOut().catch(logFailure)
+}
+
+/**
+ * Turns tokens into a working session and leads to the landing page, whichever way they were obtained.
+ * It goes on when the screen that called it has gone. It fails when the user record can't be read.
+ */
+export async function completeSignIn(tokens: TokenResponse, typedPassword = '') {
+  forgetLastUser()
+  dispatch('common/SET_ACCESS_TOKEN', [tokens.access_token, tokens.refresh_token, tokens.user_firebase_token])
+  dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
+  await signInToRealtime(tokens.user_firebase_token)
+  dispatch('common/SET_USER_DATA', userValues(await readUserData()))
+  const { default_password } = getter('params/register')
+  dispatch('common/SET_USER_CHANGE_PASSWORD', [Boolean(default_password) && default_password === typedPassword])
+  await land()
+  await nextTick()
+}
+
+async function land() {
+  const { name, params } = router.currentRoute.value
+  if (name === 'portfolio_course') return router.replace({ name: 'course', params: { id: params.id } })
+  // A `token` in the query would end the session that has just begun.
+  const { token: _token, ...query } = getter('common/redirect_url')
+  return router.replace(landingRoute(query))
+}

@@ -1,0 +1,40 @@
+import { watch } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import { $eventBus, useBus } from '@/core/event_bus'
+import { useGetter } from '@/core/state'
+import { applyClientColours } from './colours'
+import { applySelectedLanguage } from './language'
+import { loadSharedData } from './shared_data'
+
+/**
+ * What every logged-in frame does: show the user's language and the client's colours at once, keep the
+ * shared data fresh, and follow changes of language and client.
+ */
+export function useSessionFrame({ forceOnGetAll }: { forceOnGetAll: boolean }) {
+  const route = useRoute()
+  const router = useRouter()
+  let isFirstLanguage = true
+
+  // Content depends on the language, so a later change starts again at home; the first one of a frame doesn't.
+  async function changeLanguage() {
+    await applySelectedLanguage()
+    if (isFirstLanguage) isFirstLanguage = false
+    else if (route.name === 'home') {
+      $eventBus.emit('reloadHome', [])
+      $eventBus.emit('reloadPoints', [])
+    } else await router.push({ name: 'home' })
+  }
+
+  async function load(force: boolean) {
+    if (!(await loadSharedData({ force }))) return
+    applyClientColours()
+    await changeLanguage()
+  }
+
+  void applySelectedLanguage()
+  applyClientColours()
+  void load(false)
+  useBus('getAll', () => void load(forceOnGetAll))
+  watch(useGetter('common/id_user_client_selected'), applyClientColours)
+  watch(useGetter('common/id_user_language_selected'), changeLanguage)
+}

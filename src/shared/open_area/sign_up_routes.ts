@@ -1,0 +1,12 @@
+import { getter } from '@/core/state'
+
+const partnerRoutes: Record<string, string> = { academiazestrel: 'register-zestrel', academiaquinlock: 'register-quinlock' }
+const partnersWithOwnSignUp = [...Object.keys(partnerRoutes), 'ovrixwebinar']
+
+/** The registration pages that the tenant offers. Partners with their own sign-up replace the general one, but not the pre-registration. */
+export function signUpRoutes() {
+  const active = (getter('params/oauth2') ?? []).filter(({ is_active }) => is_active).map(({ slug }) => slug)
+  const hasOwnSignUp = active.some((slug) => partnersWithOwnSignUp.includes(slug))
+  const showRegister = getter('params/login_user_pre_register') || (getter('params/login_user_register') && !hasOwnSignUp)
+  return [...(showRegister ? ['register'] : []), ...Object.keys(partnerRoutes).filter((slug) => active.includes(slug)).map((slug) => partnerRoutes[slug]!)]
+}

@@ -28,6 +28,8 @@ export interface Group {
 const plainLayout: View = () => import('@/layouts/LayoutPlain.vue')
 const openLayout: View = () => import('@/layouts/open/LayoutOpen.vue')
 const closedLayout: View = () => import('@/layouts/closed/LayoutClosed.vue')
+const activityFrame: View = () => import('@/activity_runtime/ActivityFrame.vue')
+const activityPage: View = () => import('@/activity_runtime/ActivityPage.vue')
 const login: View = () => import('@/screens/open/Login.vue')
 
 const inTrail = 'trails/:id_trail'
@@ -117,10 +119,10 @@ export const groups = [
     ],
   },
   {
-    layout: plainLayout, parent: 'classes',
+    layout: activityFrame, layoutProps: { context: 'course' }, parent: 'classes',
     rows: [
-      { name: 'course_activity', path: `courses/:id/${activity}`, title: 'courses' },
-      { name: 'trail_course_activity', path: `${inTrail}/course/:id/${activity}`, title: 'trails' },
+      { name: 'course_activity', path: `courses/:id/${activity}`, title: 'courses', screen: activityPage },
+      { name: 'trail_course_activity', path: `${inTrail}/course/:id/${activity}`, title: 'trails', screen: activityPage },
     ],
   },
   {

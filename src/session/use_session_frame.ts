@@ -6,18 +6,27 @@ import { applyClientColours } from './colours'
 import { applySelectedLanguage } from './language'
 import { loadSharedData } from './shared_data'
 
+interface Frame {
+  /** The event `getAll` loads whatever the age of the data. */
+  forceOnGetAll: boolean
+  /** Content depends on the language: after a change the learner starts again at home. */
+  leadsHome: boolean
+  /** False when the page before has just prepared everything. */
+  loadsAtStart?: boolean
+}
+
 /**
  * What every logged-in frame does: show the user's language and the client's colours at once, keep the
  * shared data fresh, and follow changes of language and client.
  */
-export function useSessionFrame({ forceOnGetAll }: { forceOnGetAll: boolean }) {
+export function useSessionFrame({ forceOnGetAll, leadsHome, loadsAtStart = true }: Frame) {
   const route = useRoute()
   const router = useRouter()
   let isFirstLanguage = true
 
-  // Content depends on the language, so a later change starts again at home; the first one of a frame doesn't.
   async function changeLanguage() {
     await applySelectedLanguage()
+    if (!leadsHome) return
     if (isFirstLanguage) isFirstLanguage = false
     else if (route.name === 'home') {
       $eventBus.emit('reloadHome', [])
@@ -33,7 +42,7 @@ export function useSessionFrame({ forceOnGetAll }: { forceOnGetAll: boolean }) {
 
   void applySelectedLanguage()
   applyClientColours()
-  void load(false)
+  if (loadsAtStart) void load(false)
   useBus('getAll', () => void load(forceOnGetAll))
   watch(useGetter('common/id_user_client_selected'), applyClientColours)
   watch(useGetter('common/id_user_language_selected'), changeLanguage)

@@ -1,0 +1,34 @@
+import type { ActivityRecord } from '@/api/activities'
+import { notYetAvailable } from './rules'
+
+const icons: Record<string, string> = {
+  ...all(['pdf', 'ppt'], 'fas fa-presentation'),
+  video: 'fas fa-video',
+  audio: 'fas fa-microphone-alt',
+  youtube: 'fab fa-youtube',
+  vimeo: 'fab fa-vimeo',
+  ...all(['scorm', 'scorm_cloud'], 'fas fa-chalkboard-teacher'),
+  html: 'fas fa-code',
+  flash: 'fas fa-bolt',
+  linkedin_slidshare: 'fab fa-slideshare',
+  ...all(['conventional_test', 'restart_test', 'restart_general_test', 'block_general_test', 'block_test'], 'fas fa-edit'),
+  ...all(['evaluated_quiz', 'unevaluated_quiz'], 'fas fa-ballot-check'),
+  reaction_evaluation: 'fas fa-comment-dots',
+  ...all(
+    ['drag_and_drop', 'drag_the_words', 'find_the_words', 'fill_in_the_blanks', 'find_the_pairs', 'this_or_that', 'flashcards', 'true_or_false', 'enigma'],
+    'fal fa-gamepad',
+  ),
+}
+
+function all(slugs: string[], icon: string) {
+  return Object.fromEntries(slugs.map((slug) => [slug, icon]))
+}
+
+/** The menu's icon: what stands in the way of an activity, else that it is done, else its kind. */
+export function activityIcon(entry: ActivityRecord, now = new Date()) {
+  if (notYetAvailable(entry, now)) return 'fas fa-calendar-alt'
+  if (entry.has_requirement && entry.type_slug !== 'reaction_evaluation') return 'fas fa-lock'
+  if (entry.user_watch || entry.is_approved || entry.user_play) return 'fas fa-check'
+  if (entry.is_blocked) return 'fas fa-ban'
+  return icons[entry.type_slug]
+}

@@ -1,0 +1,45 @@
+import { type CourseIds, postProgress } from '@/api/courses'
+import type { ActivityRecord } from '@/api/activities'
+import { $eventBus } from '@/core/event_bus'
+import { logFailure } from '@/core/reporting/log_failure'
+import { dispatch, getter } from '@/core/state'
+
+const retryPause = 15_000
+
+/** Lays the patch over the activity in the list, if the list still holds it. */
+export const patchActivity = (activity: ActivityRecord, patch: Partial<ActivityRecord>) => dispatch('activities/SET_ACTIVITY_DATA', [activity, patch])
+
+/** Reports how far the learner has come. A failure is only noted: the next report tells the same and more. */
+export async function reportProgress(activity: ActivityRecord, ids: CourseIds, fields: Record<string, unknown> = {}) {
+  try {
+    return await postProgress(ids, { ...fields, id_group_training_module: activity.type_id })
+  } catch (error) {
+    logFailure(error)
+    return undefined
+  }
+}
+
+/**
+ * Sends the report that completes an activity until the server has it, also after the learner has moved on,
+ * and only then has the lists loaded again: earlier they would come back with "not done".
+ */
+export function deliverCompletion(activity: ActivityRecord, ids: CourseIds, fields: Record<string, unknown> = {}) {
+  const learner = getter('common/id')
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isSending = false
+  let isAccepted = false
+
+  async function send() {
+    if (isSending || isAccepted || getter('common/id') !== learner || !getter('common/access_token')) return
+    clearTimeout(timer)
+    isSending = true
+    isAccepted = (await reportProgress(activity, ids, fields)) !== undefined
+    isSending = false
+    if (isAccepted) $eventBus.emit('getActivities', [])
+    else timer = setTimeout(send, retryPause)
+  }
+
+  void send()
+  /** Tries at once instead of at the next turn: the learner leaves. */
+  return { hurry: () => void send() }
+}

@@ -1,0 +1,76 @@
+import { describe, expect, it } from 'vitest'
+import type { ActivityRecord } from '@/api/activities'
+import { buildActivityList } from './build_activity_list'
+import { type CourseState, disableActivity, nextStep } from './rules'
+
+const now = new Date('2026-01-10T12:00:00Z')
+
+/** "v" an unwatched video, "V" a watched one, likewise t test and g game; "r" and "R" evaluations. */
+const kinds = { v: 'module', t: 'test', g: 'game' } as const
+function course(letters: string, changes: Record<number, Partial<ActivityRecord>> = {}) {
+  const entries = [...letters].map((letter, index) => {
+    const done = letter === letter.toUpperCase()
+    const kind = kinds[letter.toLowerCase() as keyof typeof kinds]
+    return {
+      type_id: 100 + index, hierarchy_order: index + 1, type_activity: kind, title: `${index + 1}`,
+      user_watch: kind === 'module' && done, is_approved: kind === 'test' && done, user_play: kind === 'game' && done,
+      ...(kind ? {} : { answered: done, allowed_to_answer: true }),
+      ...changes[index + 1],
+    } as unknown as ActivityRecord
+  })
+  return buildActivityList(entries.filter(({ type_activity }) => type_activity), entries.filter(({ type_activity }) => !type_activity))
+}
+const state = (list: ActivityRecord[], position = 1, more: Partial<CourseState> = {}): CourseState => ({ list, menu: list, position, isMenuLocked: false, now, ...more })
+const waitsFor = (position: number, kind: string) => ({ parent_id: 99 + position, parent_slug: kind })
+const at = (next: ReturnType<typeof nextStep>) => (typeof next === 'object' ? next.hierarchy_order : next)
+
+describe('an activity opens', () => {
+  it.each([
+    ['when nothing stands before it', course('vv'), 2, true],
+    ['not before its parent is done', course('vv', { 2: waitsFor(1, 'module') }), 2, false],
+    ['after its parent', course('Vv', { 2: waitsFor(1, 'module') }), 2, true],
+    ['whatever another kind with the same id says', course('gvv', { 2: { type_id: 100 }, 3: waitsFor(1, 'game') }), 3, false],
+    ['although its parent is no kind that can be done', course('vv', { 2: waitsFor(1, 'other') }), 2, true],
+    ['at its moment', course('vv', { 2: { avaliable_in: now.toISOString() } }), 2, true],
+    ['not before its moment', course('vv', { 2: { avaliable_in: '2026-01-10T12:00:01Z' } }), 2, false],
+    ['as an evaluation, when all activities are done', course('VTrr'), 4, true],
+    ['as an evaluation, not before', course('VtRr'), 4, false],
+  ])('%s', (_, list, position, opens) => {
+    expect(!disableActivity(list[position - 1]!, state(list))).toBe(opens)
+  })
+
+  it('as soon as its parent is done here, before the menu is loaded again', () => {
+    const menu = course('vv', { 2: waitsFor(1, 'module') })
+    const list = menu.map((entry, index) => (index === 0 ? { ...entry, user_watch: true } : entry))
+    expect(disableActivity(menu[1]!, state(list, 1, { menu }))).toBe(false)
+  })
+
+  it('not while a test holds the menu', () => {
+    const list = course('Vv')
+    expect(disableActivity(list[1]!, state(list, 1, { isMenuLocked: true }))).toBe(true)
+    expect(nextStep(state(list, 1, { isMenuLocked: true }))).toBeUndefined()
+  })
+})
+
+describe('the next activity', () => {
+  it.each([
+    ['is the next unfinished one', course('VVvv'), 1, 3],
+    ['is an earlier one when nothing is left behind', course('VvVVV'), 4, 2],
+    ['is the evaluation at last', course('VTr'), 2, 3],
+    ['is the evaluation that is still unanswered', course('VRRr'), 3, 4],
+    ['is the one that waits for this one', course('Vvv', { 3: waitsFor(1, 'module'), 2: waitsFor(3, 'module') }), 1, 3],
+    ['is another open one when that one is closed', course('vvv', { 2: waitsFor(1, 'module') }), 1, 3],
+    ['is none when all others are closed', course('vv', { 2: waitsFor(1, 'module') }), 1, undefined],
+    ['is the course when everything is done', course('VTGR'), 1, 'finish'],
+    ['is none before the list is there', [], 1, undefined],
+  ])('%s', (_, list, position, next) => {
+    expect(at(nextStep(state(list, position)))).toBe(next)
+  })
+})
+
+it('a game keeps its key over a reload, anything else gets a new one', () => {
+  const shown = course('vg', { 1: { type_id: 5 }, 2: { type_id: 5 } })
+  const [video, game] = buildActivityList(shown, [], shown)
+  expect(game!.uid).toBe(shown[1]!.uid)
+  expect([shown[0]!.uid, game!.uid]).not.toContain(video!.uid)
+})

@@ -1,0 +1,65 @@
+import type { ActivityEntry } from '@/core/state/modules/activity_lists'
+import type { Id } from '@/core/state/records'
+
+/** A past attempt at a test. */
+export interface TestResult {
+  id: Id
+  status: number
+  score: number
+  [field: string]: unknown
+}
+
+/**
+ * One entry of an activity list: as the server sends it, with `uid`, `has_requirement` and, on reactions,
+ * position and kind added when the list is built. Which fields are there depends on `type_slug`.
+ */
+export interface ActivityRecord extends ActivityEntry {
+  hierarchy_order: number
+  type_id: Id
+  item_id: Id
+  id: Id
+  uid: string
+  type_slug: string
+  type_activity: 'module' | 'test' | 'game' | 'reaction_evaluation'
+  type_title: string
+  title?: string
+  description?: string
+
+  parent_id?: Id | null | ''
+  parent_slug?: string
+  parent_title?: string
+  avaliable_in?: string | null
+  is_blocked?: boolean
+  has_requirement: boolean
+
+  user_watch?: boolean
+  is_approved?: boolean
+  date_approved?: string | null
+  user_play?: boolean
+  answered?: boolean
+  allowed_to_answer?: boolean
+  user_score?: number | null
+  score?: number
+  user_approved?: number | null
+
+  user_test_results?: TestResult[]
+  qty_attempted?: number
+  maximum_attempts?: number | null
+  minimum_score?: number | null
+  qty_questions?: number
+  time_to_answer?: string | null
+  evaluation_questions?: unknown[]
+
+  resource?: string
+  current_time?: number | null
+  playlist?: string | null
+  fallback?: string | null
+  scorm_url?: string | null
+  resource_scorm_cloud?: string | null
+  current_slide?: number | null
+  total_slides?: number | null
+  updated_date?: string
+  /** A game's data as JSON text. */
+  params?: string
+  allow_to_skip?: boolean
+}

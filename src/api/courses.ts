@@ -1,0 +1,71 @@
+import { $http, form } from '@/core/http'
+import type { Ids } from '@/core/http/address'
+import type { Id } from '@/core/state/records'
+import type { ActivityRecord } from './activities'
+import { endpoint } from './endpoints'
+
+/** One rendition of a picture. Some kinds of content name it, or its address, in the second field. */
+export interface ImageVariant {
+  name?: string
+  image_name?: string
+  image_url?: string
+  image?: string
+}
+
+/** One online course as the signed-in learner sees it. */
+export interface GroupTrainingRecord {
+  id: number
+  title: string
+  code: string | null
+  description: string
+  group_training_images: ImageVariant[]
+  unpublish_date: string | null
+  workload: string | number | null
+  score: number
+  avg_stars: number | null
+  starred: boolean
+  liked: boolean
+  likes?: number
+  favorited: boolean
+  user_progress: number
+  group_training_user_result_date: string | null
+  /** 1 approved, 2 blocked; otherwise there is no result yet. */
+  group_training_user_result_status: number | null
+  user_result?: string
+  is_mandatory: boolean
+  is_self_subscribed: boolean
+  is_subscribed: boolean
+  keep_watching: boolean
+  qty_group_training_activities: number
+  qty_group_training_evaluations: number
+  qty_group_training_materials: number
+  qty_topics: number
+  has_owner: boolean
+}
+
+export interface SupportMaterialRecord {
+  id: Id
+  title: string
+  extension: string
+  resource_url_download: string
+  qty_downloads?: number
+  [field: string]: unknown
+}
+
+/** The course's id, and the trail's when it is opened inside one. */
+export type CourseIds = Ids & { id: Id; id_trail?: Id }
+
+const read = async <T>(operation: 'record' | 'activities' | 'evaluations' | 'materials', ids: CourseIds) =>
+  (await $http.get<T>(endpoint('course', operation, ids), { ids })).data
+
+export const readCourse = (ids: CourseIds) => read<GroupTrainingRecord>('record', ids)
+export const readActivities = (ids: CourseIds) => read<ActivityRecord[]>('activities', ids)
+export const readEvaluations = (ids: CourseIds) => read<ActivityRecord[]>('evaluations', ids)
+export const readMaterials = (ids: CourseIds) => read<SupportMaterialRecord[]>('materials', ids)
+
+/** One request both enrols and unenrols, so it must never be sent twice for one press. */
+export const toggleEnrolment = (id: Id, user_id: Id) =>
+  $http.post('/zandrel_courses/group_trainings/:id/group_training_user_subscribe/', { user_id }, { ids: { id } })
+
+export const postProgress = async (ids: CourseIds, fields: Record<string, unknown>) =>
+  (await $http.post<{ total_slides?: number }>(endpoint('course', 'progress', ids), form(fields), { ids })).data

@@ -5,11 +5,12 @@ import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { readSettings } from './src/core/settings_table'
 import { preloadFirstScreen } from './scripts/preload_first_screen'
+import { icons } from './src/shared/icons/vite_plugin'
 
 const academy = 'http://localhost:4300'
 
 export default defineConfig(({ mode, command }) => ({
-  plugins: [vue({ template: { transformAssetUrls } }), quasar({ sassVariables: fileURLToPath(new URL('./src/kit_variables.sass', import.meta.url)) }), preloadFirstScreen()],
+  plugins: [vue({ template: { transformAssetUrls } }), quasar({ sassVariables: fileURLToPath(new URL('./src/kit_variables.sass', import.meta.url)) }), preloadFirstScreen(), icons()],
   define: {
     __SETTINGS__: JSON.stringify(readSettings(loadEnv(mode, process.cwd(), ''), command === 'build' && mode === 'production')),
   },

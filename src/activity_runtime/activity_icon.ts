@@ -1,5 +1,5 @@
 import type { ActivityRecord } from '@/api/activities'
-import { notYetAvailable } from './rules'
+import { notYetAvailable } from '@/content/activities/rules'
 
 const icons: Record<string, string> = {
   ...all(['pdf', 'ppt'], 'fas fa-presentation'),

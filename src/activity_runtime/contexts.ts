@@ -1,7 +1,7 @@
 import type { RouteParamsGeneric } from 'vue-router'
 import { type CourseIds, readActivities, readCourse, readEvaluations } from '@/api/courses'
 import type { ActivityRecord } from '@/api/activities'
-import { buildActivityList } from './build_activity_list'
+import { buildActivityList } from '@/content/activities/build_activity_list'
 
 /** What differs between the places in which activities are worked through. Each place is a row. */
 export interface ActivityContext {

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { ActivityRecord } from '@/api/activities'
 import { useGetter } from '@/core/state'
-import type { CourseState } from './rules'
+import type { CourseState } from '@/content/activities/rules'
 
 /** The store's lists as the rules read them. */
 export function useCourseState() {

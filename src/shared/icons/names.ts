@@ -5,12 +5,8 @@ type Logo = keyof typeof logos | keyof typeof ownDrawings
 
 export type IconName = `${'fal' | 'far' | 'fas'} fa-${Drawing}` | `fab fa-${Logo}`
 
-const iconPattern = /\bfa[lrsb] (?:fah )?(?:fa-(?:lg|xl) )?fa-[a-z0-9-]+/g
-
 /** Some names carry words that only a font needed: "fab fah fa-lg fa-twitter" asks for "fab fa-twitter". */
 export const plainName = (name: string) => name.replace(/ (fah|fa-lg|fa-xl)\b/g, '')
-
-export const iconNamesIn = (source: string) => [...source.matchAll(iconPattern)].map(([name]) => plainName(name))
 
 const isKey = <T extends object>(table: T, key: string): key is keyof T & string => Object.hasOwn(table, key)
 
@@ -28,6 +24,14 @@ export const drawingOf = (name: string): { file: string } | { path: string } | u
   const solid = isKey(strokes, key) ? 'bold' : 'fill'
   return style === 'fas' ? { file: `${solid}/${drawing}-${solid}` } : undefined
 }
+
+const written = /(?:\b(fa[lrsb]) (?:fah )?(?:fa-(?:lg|xl) )?)?\bfa-([a-z0-9-]*[a-z0-9])/g
+
+/** A name whose style is put before it at run time (liked or not) counts in every style it has. */
+export const iconNamesIn = (source: string) =>
+  [...source.matchAll(written)].flatMap(([, style, key]) =>
+    style ? [`${style} fa-${key}`] : ['fal', 'far', 'fas', 'fab'].map((each) => `${each} fa-${key}`).filter(drawingOf),
+  )
 
 const namesIn = (styles: string[], ...tables: object[]) =>
   styles.flatMap((style) => tables.flatMap((table) => Object.keys(table).map((key) => `${style} fa-${key}`)))

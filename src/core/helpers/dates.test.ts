@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { dispatch } from '../state'
+import { $dateUtil } from './dates'
+import { isLoadDue } from './load_stamp'
+
+const portuguese = 1
+const english = 2
+
+const speak = (id: number | '', code = '') => {
+  dispatch('common/SET_LANGUAGE', [id])
+  dispatch('common/SET_LANGUAGE_CODE', [code])
+}
+
+beforeEach(() => {
+  vi.stubEnv('TZ', 'America/Sao_Paulo')
+  vi.useFakeTimers({ now: new Date('2024-12-25T21:30:00Z') })
+  speak(portuguese, 'pt-BR')
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllEnvs()
+})
+
+const evening = '2024-12-25T23:30:00.123456-03:00'
+
+describe('dates', () => {
+  it.each([
+    ['fDateTime', '25/12/2024 23:30:00', '12-25-2024 23:30:00'],
+    ['fDate', '25/12/2024', '12-25-2024'],
+    ['fDateNoTimezone', '26/12/2024', '12-26-2024'],
+    ['fDateNoTimezoneNoYear', '26/12', '12-26'],
+    ['fDateTimeDB', '2024-12-25T23:30:00.123', '2024-12-25T23:30:00.123'],
+    ['fHourNoTimezone', '23:30', '23:30'],
+    ['fMonth', 'dezembro', 'December'],
+    ['fDateText', '25 de dezembro de 2024', 'December 25, 2024'],
+    ['fDateTimeAgo', 'em 5 horas', 'in 5 hours'],
+  ] as const)('%s follows the language', (operation, first, second) => {
+    expect($dateUtil[operation](evening)).toBe(first)
+    speak(english, 'en-US')
+    expect($dateUtil[operation](evening)).toBe(second)
+    expect([null, undefined, '', 'soon'].map($dateUtil[operation])).toEqual(['', '', '', ''])
+  })
+
+  it('keep a bare day on its day', () => {
+    expect([$dateUtil.fDate('2024-03-01'), $dateUtil.fDateNoTimezone('2024-03-01')]).toEqual(['01/03/2024', '01/03/2024'])
+  })
+
+  it('show an event in its own zone, also after its date was stored', () => {
+    const start = $dateUtil.fDateTimeTimezone(evening, 'Asia/Tokyo')
+    expect([$dateUtil.fDay(start), $dateUtil.fHourNoTimezone(start), $dateUtil.fDateText(start)]).toEqual(['26', '11:30', '26 de dezembro de 2024'])
+    expect($dateUtil.fDate(start)).toBe('25/12/2024')
+    expect($dateUtil.fDateTimeTimezoneFormated(evening, 'Asia/Tokyo')).toBe('26/12/2024 11:30')
+    expect($dateUtil.fTimeTimezoneFormated(evening, '')).toBe('23:30')
+    expect($dateUtil.timezoneHuman('America/New_York')).toBe('-05:00')
+    expect($dateUtil.isSameDay(evening)).toBe(true)
+  })
+
+  it('before a sign-in follow the language code', () => {
+    const shown = (['pt-BR', 'es-ES', 'fr-FR', ''] as const).map((code) => {
+      speak('', code)
+      return $dateUtil.fDateNoTimezoneOpen(evening)
+    })
+    expect(shown).toEqual(['26/12/2024', '26/12/2024', '12-26-2024', '12-26-2024'])
+  })
+
+  it.each([
+    [portuguese, '25/12/2024', '2024-12-25'],
+    [portuguese, '25/12', '2024-12-25'],
+    [english, '12-25-2024', '2024-12-25'],
+    [english, '25/12/2024', ''],
+    [portuguese, '31/02/2024', ''],
+  ])('read what a date field holds: language %i, "%s"', (language, text, day) => {
+    speak(language)
+    expect($dateUtil.fDateDBDatePicker(text)).toBe(day)
+  })
+
+  it('measure from now', () => {
+    expect($dateUtil.dateDifferece('2024-12-27T09:30:00Z')).toBe(1.5)
+    expect($dateUtil.dateDiffereceTimezoneMinutes('2024-12-25T21:28:00Z')).toBe(-2)
+    expect([0, 75.9, 3675].map($dateUtil.secondsToMinutes)).toEqual(['00:00', '01:15', '01:15'])
+    const stamps = ['2024-12-25T21:27:01Z', new Date('2024-12-25T21:27:00Z'), '']
+    expect(stamps.map(isLoadDue)).toEqual([false, true, true])
+  })
+})

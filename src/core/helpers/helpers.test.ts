@@ -1,0 +1,67 @@
+import { describe, expect, it } from 'vitest'
+import { dispatch } from '../state'
+import type { ClientRecord } from '../state/records'
+import { $activityName, $activityType, $extensionIcon } from './content_kinds'
+import { $mask } from './document_masks'
+import { $mime } from './mime'
+import { $hasRanking } from './ranking'
+import { $slugify } from './slug'
+
+it('content kinds come from three tables that know different names', () => {
+  const unknown = { icon: 'fal fa-file', color: 'deep-purple-11' }
+  expect(['mp4', 'MP4', 'avi', 'constructor', ''].map($activityName)).toEqual(['video', 'file', 'file', 'file', 'file'])
+  expect(['linkedin_slidshare', 'closed', 'enigma', 'toString'].map($activityType)).toEqual(['slideshare', 'live_class', 'enigma', ''])
+  expect(['zip', 'avi', 'svg', 'constructor'].map($extensionIcon)).toEqual([
+    { icon: 'fal fa-file-archive' }, { icon: 'fal fa-video', color: 'green-12' }, unknown, unknown,
+  ])
+})
+
+it.each([
+  ['https://a.example/x.y/talk.MP4?token=a.pdf', 'video/mp4'],
+  ['part #2.mp3', 'audio/mpeg'],
+  ['https://a.example.pdf/file', undefined],
+  ['notes', undefined],
+])('the type of %s', (name, type) => expect($mime.lookup(name)).toBe(type))
+
+it.each([
+  ['Ação  Rápida!', 'acao-rapida'],
+  ['100% Café', '100pct-cafe'],
+  ['--Olá--', 'ola'],
+  ['ÆON', 'aeon'],
+  ['aã ãã', 'aa-a'],
+  [12.5, '125'],
+])('the slug of %s', (value, slug) => expect($slugify(value)).toBe(slug))
+
+describe('identity documents', () => {
+  it.each([
+    ['529.982.247-25', 'BRA', false],
+    ['52998224725', 'BRA', false],
+    ['529.982.247-24', 'BRA', true],
+    ['529.982.247-35', 'BRA', true],
+    ['111.111.111-11', 'BRA', true],
+    ['5299822472', 'BRA', true],
+    ['', 'BRA', true],
+    ['12.345.678', 'ARG', false],
+    ['123456789', 'URY', true],
+    ['anything', 'FRA', false],
+    [null, 'BRA', false],
+  ])('%s in %s is invalid: %s', (document, country, isInvalid) => {
+    expect($mask.validateDocument(document, country, true)).toBe(isInvalid)
+    expect($mask.validateDocument(document, country, false)).toBe(false)
+  })
+
+  it('have their country’s mask', () => {
+    const masks = [{ code: 'BRA', config: true }, { code: 'FRA', config: true }, { code: 'BRA', config: false }, { config: true }].map($mask.document)
+    expect(masks).toEqual(['###.###.###-##', '', '#'.repeat(25), '#'.repeat(25)])
+  })
+})
+
+it('only the selected client can hide rankings', () => {
+  const clients = [{ id: 1, has_ranking: true }, { id: 2 }] as ClientRecord[]
+  dispatch('params/SET_PARAMS', [[], clients, [], [], [], 0, []])
+  const shown = [1, 2, 3, ''].map((id) => {
+    dispatch('common/SET_CLIENT', [id])
+    return $hasRanking()
+  })
+  expect(shown).toEqual([true, false, true, true])
+})

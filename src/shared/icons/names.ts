@@ -25,11 +25,11 @@ export const drawingOf = (name: string): { file: string } | { path: string } | u
   return style === 'fas' ? { file: `${solid}/${drawing}-${solid}` } : undefined
 }
 
-const written = /(?:\b(fa[lrsb]) (?:fah )?(?:fa-(?:lg|xl) )?)?\bfa-([a-z0-9-]*[a-z0-9])/g
+const iconPattern = /(?:\b(fa[lrsb]) (?:fah )?(?:fa-(?:lg|xl) )?)?\bfa-([a-z0-9-]*[a-z0-9])/g
 
 /** A name whose style is put before it at run time (liked or not) counts in every style it has. */
 export const iconNamesIn = (source: string) =>
-  [...source.matchAll(written)].flatMap(([, style, key]) =>
+  [...source.matchAll(iconPattern)].flatMap(([, style, key]) =>
     style ? [`${style} fa-${key}`] : ['fal', 'far', 'fas', 'fab'].map((each) => `${each} fa-${key}`).filter(drawingOf),
   )
 

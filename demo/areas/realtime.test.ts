@@ -1,0 +1,98 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { createRealtime } from './realtime'
+
+// The client's side and the academy's, joined without a network.
+
+let academy: ReturnType<typeof createRealtime>
+let outage: AbortController
+let isOffline = false
+
+beforeEach(() => {
+  academy = createRealtime()
+  outage = new AbortController()
+  isOffline = false
+  vi.resetModules()
+  vi.stubGlobal('fetch', async (address: string, init: RequestInit) => {
+    if (isOffline) throw new TypeError('Failed to fetch')
+    const answer = await academy.routes.request(address, { ...init, signal: null })
+    const signal = AbortSignal.any([outage.signal, ...(init.signal ? [init.signal] : [])])
+    return answer.body ? new Response(answer.body.pipeThrough(new TransformStream(), { signal }), answer) : answer
+  })
+})
+
+/** A fresh page; with a token in its store, it is one that was reloaded. */
+async function openPage(storedToken = '') {
+  const { dispatch } = await import('@/core/state')
+  dispatch('common/SET_ACCESS_TOKEN', ['', '', storedToken])
+  return import('@/core/realtime')
+}
+
+const deliveries = <T>() => {
+  const all: T[] = []
+  return { all, take: (one: T) => void all.push(one) }
+}
+
+describe('live documents', () => {
+  it('reach a watch that began before the sign-in, for each user their own', async () => {
+    const { realtime } = await openPage()
+    academy.realtime.set('notifications/7', { m: ['old'] })
+    academy.realtime.set('notifications/8', { m: ['secret'] })
+    const own = deliveries()
+    const others = deliveries()
+    const component = effectScope()
+    component.run(() => {
+      realtime.watchDocument('notifications/7', own.take)
+      realtime.watchDocument('notifications/8', others.take)
+      realtime.watchDocument('timeline/', others.take)
+    })
+    await realtime.write('webcast_user_online/7', { st: 'on' })
+    expect([await realtime.userId(), own.all]).toEqual(['', []])
+
+    await realtime.signIn(academy.realtime.issueToken(7))
+    academy.realtime.set('notifications/7', { m: ['new'] })
+    await vi.waitFor(() => expect(own.all).toEqual([{ m: ['old'] }, { m: ['new'] }]))
+    expect([await realtime.userId(), others.all]).toEqual(['7', [undefined]])
+
+    await realtime.signIn(academy.realtime.issueToken(8))
+    expect([own.all.at(-1), others.all.at(-1)]).toEqual([undefined, { m: ['secret'] }])
+    component.stop()
+    academy.realtime.set('notifications/8', { m: [] })
+    await realtime.signOut()
+    expect([await realtime.userId(), others.all.at(-1)]).toEqual(['', { m: ['secret'] }])
+    await expect(realtime.signIn('guessed')).rejects.toThrow('401')
+  })
+
+  it('go on after a reload', async () => {
+    const { realtime } = await openPage(academy.realtime.issueToken(7))
+    academy.realtime.push('webcast_chat/5/public', { m: 'first', t: '2024-01-01T10:00:00Z' })
+    academy.realtime.push('webcast_chat/5/public', { m: 'without a time' })
+    academy.realtime.push('webcast_chat/6/public', { m: 'elsewhere', t: '2024-01-01T10:00:00Z' })
+    const chats = deliveries<{ m: string }[]>()
+    realtime.watchCollection('webcast_chat/5/public', { by: 't', descending: true }, chats.take)
+    await vi.waitFor(() => expect(chats.all).toHaveLength(1))
+    academy.realtime.push('webcast_chat/5/public', { m: 'second', t: '2024-01-01T10:01:00Z' })
+    await vi.waitFor(() => expect(chats.all.at(-1)?.map(({ m }) => m)).toEqual(['second', 'first']))
+  })
+
+  it('take presence over an outage in the order in which it was written', async () => {
+    const { realtime, serverTime } = await openPage(academy.realtime.issueToken(7))
+    const writing: Promise<unknown>[] = []
+    const stop = realtime.watchConnection((isConnected) => {
+      writing.push(realtime.add('webcast_user_status/5/7', { st: isConnected ? 'on' : 'off', dt: serverTime, we: 5 }))
+    })
+    await vi.waitFor(() => expect(writing).toHaveLength(1))
+    isOffline = true
+    outage.abort()
+    outage = new AbortController()
+    await vi.waitFor(() => expect(writing).toHaveLength(2))
+    isOffline = false
+    await vi.waitFor(() => expect(writing).toHaveLength(3), 3000)
+    stop()
+    await Promise.all(writing)
+    const records = academy.realtime.list('webcast_user_status/5/7')
+    expect(records.map(({ st }) => st)).toEqual(['on', 'off', 'on'])
+    expect(Date.parse(String(records[0]?.dt))).toBeGreaterThan(0)
+    await expect(realtime.write('webcast_user_online/8', {})).rejects.toThrow('403')
+  })
+})

@@ -1,0 +1,60 @@
+import { initializeApp } from 'firebase/app'
+import { browserLocalPersistence, indexedDBLocalPersistence, initializeAuth, signInWithCustomToken, signOut } from 'firebase/auth'
+import { addDoc, collection, doc, getFirestore, onSnapshot, orderBy, query, serverTimestamp, setDoc, Timestamp } from 'firebase/firestore'
+import { logFailure } from '../reporting/log_failure'
+import { settings } from '../settings'
+import { type Fields, type RealtimeService, withServerTime } from './service'
+
+/** The service's own time values become dates, wherever they stand. */
+function plain(value: unknown): unknown {
+  if (value instanceof Timestamp) return value.toDate()
+  if (Array.isArray(value)) return value.map(plain)
+  if (value && Object.getPrototypeOf(value) === Object.prototype) return Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, plain(inner)]))
+  return value
+}
+
+export async function connect(): Promise<RealtimeService> {
+  const app = initializeApp({
+    apiKey: settings.realtimeKey,
+    authDomain: settings.realtimeAuthDomain,
+    databaseURL: settings.realtimeDatabase,
+    projectId: settings.realtimeProject,
+    storageBucket: settings.realtimeBucket,
+    messagingSenderId: settings.realtimeSender,
+  })
+  // Not getAuth: it fetches a frame for sign-ins by window, in which the phone shell hangs.
+  const auth = initializeAuth(app, { persistence: [indexedDBLocalPersistence, browserLocalPersistence] })
+  const documents = getFirestore(app)
+  await auth.authStateReady()
+
+  return {
+    restoredUser: auth.currentUser?.uid ?? '',
+    signIn: async (token) => (await signInWithCustomToken(auth, token)).user.uid,
+    signOut: () => signOut(auth),
+
+    watchDocument: (path, handler) =>
+      onSnapshot(doc(documents, path), (found) => handler(plain(found.data()) as Fields | undefined), logFailure),
+
+    watchCollection: (path, { by, descending }, handler) =>
+      onSnapshot(
+        query(collection(documents, path), orderBy(by, descending ? 'desc' : 'asc')),
+        (found) => handler(found.docs.map((one) => plain(one.data()) as Fields)),
+        logFailure,
+      ),
+
+    watchConnection(handler) {
+      let stop = () => {}
+      let isOver = false
+      void import('firebase/database').then(({ getDatabase, onValue, ref }) => {
+        if (!isOver) stop = onValue(ref(getDatabase(app), '.info/connected'), (state) => handler(state.val() === true))
+      }).catch(logFailure)
+      return () => {
+        isOver = true
+        stop()
+      }
+    },
+
+    write: (path, fields) => setDoc(doc(documents, path), withServerTime(fields, serverTimestamp())),
+    add: async (path, fields) => void (await addDoc(collection(documents, path), withServerTime(fields, serverTimestamp()))),
+  }
+}

@@ -1,0 +1,105 @@
+import { shallowRef, watch } from 'vue'
+import { logFailure } from '../reporting/log_failure'
+import { settings } from '../settings'
+import { getter } from '../state'
+import type { Fields, Order, RealtimeService, Stop } from './service'
+
+export { serverTime } from './service'
+
+/** The academy answers at the client's own address. A deployment without the service's settings has no live documents. */
+const form = settings.realtimeKey ? () => import('./firebase') : settings.apiAddress ? undefined : () => import('./academy')
+
+interface Session {
+  userId: string
+  service: RealtimeService
+}
+
+const session = shallowRef<Session>()
+
+/** A session may still stand from an earlier visit. Before the first one the service's code isn't even loaded. */
+let isNeeded = Boolean(form && getter('common/user_firebase_token'))
+let service: Promise<RealtimeService> | undefined
+
+/** The same user again, as after each new token, leaves the running watches alone. */
+function follow(service: RealtimeService, userId: string) {
+  if ((session.value?.userId ?? '') !== userId) session.value = userId ? { userId, service } : undefined
+}
+
+async function open() {
+  try {
+    const { connect } = await form!()
+    const opened = await connect()
+    follow(opened, opened.restoredUser)
+    return opened
+  } catch (error) {
+    service = undefined
+    throw error
+  }
+}
+
+const connected = () => (service ??= open())
+
+async function currentSession() {
+  if (isNeeded) await connected()
+  return session.value
+}
+
+let last: Promise<unknown> = Promise.resolve()
+
+/** A slow sign-in must not land after the sign-out that followed it. */
+function inTurn(work: () => Promise<void>) {
+  const turn = last.then(work)
+  last = turn.catch(() => {})
+  return turn
+}
+
+function whileSignedIn(path: string, start: (service: RealtimeService) => Stop): Stop {
+  // An id that isn't known yet leaves a gap in the path.
+  if (!path.split('/').every(Boolean)) return () => {}
+  currentSession().catch(logFailure)
+  return watch(session, (now, _, onCleanup) => {
+    if (now) onCleanup(start(now.service))
+  }, { immediate: true, flush: 'sync' })
+}
+
+/**
+ * Live documents: whoever watches one gets its whole content at once and after each change. Paths are
+ * written out: "notifications/7", "webcast_chat/12/public".
+ *
+ * All may be called at any time. A watch begins as soon as somebody is signed in, and anew for another
+ * user. It ends with the component in whose setup it was made, or when its result is called.
+ */
+export const realtime = {
+  signIn: (token: string) => inTurn(async () => {
+    if (!form) return
+    isNeeded = true
+    const service = await connected()
+    follow(service, await service.signIn(token))
+  }),
+
+  signOut: () => inTurn(async () => {
+    session.value = undefined
+    if (isNeeded) await (await connected()).signOut()
+  }),
+
+  /** The signed-in user as the service knows it; empty for nobody. */
+  userId: async () => (await currentSession())?.userId ?? '',
+
+  /** A document that doesn't exist is undefined. */
+  watchDocument: <T extends object = Fields>(path: string, handler: (fields: T | undefined) => void) =>
+    whileSignedIn(path, (service) => service.watchDocument(path, handler as (fields?: Fields) => void)),
+
+  /** Documents without the field that gives the order are left out. */
+  watchCollection: <T extends object = Fields>(path: string, order: Order, handler: (documents: T[]) => void) =>
+    whileSignedIn(path, (service) => service.watchCollection(path, order, handler as (documents: object[]) => void)),
+
+  /** Tells at once, and at each change, whether the service can be reached. */
+  watchConnection: (handler: (isConnected: boolean) => void) =>
+    whileSignedIn('connection', (service) => service.watchConnection(handler)),
+
+  /** Replaces the document. Without a connection it waits for one. */
+  write: async (path: string, fields: Fields) => (await currentSession())?.service.write(path, fields),
+
+  /** Adds a document with a name of its own to the collection. */
+  add: async (path: string, fields: Fields) => (await currentSession())?.service.add(path, fields),
+}

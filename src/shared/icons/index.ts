@@ -13,7 +13,7 @@ let loading: Promise<void> | undefined
 
 const loadNext = async () => {
   try {
-    const chunk = await chunks[loaded]!()
+    const chunk = await chunks[loaded]()
     paths = { ...chunk.default, ...paths }
     loaded += 1
     // The UI kit remembers the answers of a mapping function: only a new one makes it ask again.

@@ -1,0 +1,33 @@
+/** Draws the pictures of public/ that aren't SVG files by hand. Needs Chromium and ffmpeg. */
+import { readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { avatar, badges, banners, films, levels, placeholders, states } from './calm_pictures'
+import { ffmpeg, photograph, writeFlatPicture, writeGif } from './render'
+
+const folder = fileURLToPath(new URL('../../public/', import.meta.url))
+
+const drawAll = async (drawings: Record<string, string>, width: number, height: number, write: (from: string, name: string) => void) => {
+  const { paths } = await photograph(Object.values(drawings), width, height)
+  Object.keys(drawings).forEach((name, index) => write(paths[index], name))
+}
+
+await drawAll(placeholders, 960, 540, (from, name) => writeFlatPicture(from, `${folder}placeholders/${name}.png`))
+await drawAll(levels, 960, 540, (from, name) => writeFlatPicture(from, `${folder}${name}.png`))
+await drawAll(banners, 1920, 450, (from, name) =>
+  name.endsWith('.jpg') ? ffmpeg('-i', from, '-q:v', '3', folder + name) : writeFlatPicture(from, folder + name),
+)
+await drawAll(badges, 200, 200, (from, name) => renameSync(from, `${folder}${name}.png`))
+
+for (const [name, drawing] of Object.entries({ ...states, avatar })) writeFileSync(`${folder}placeholders/${name}.svg`, `${drawing}\n`)
+
+for (const [name, { draw, seconds, once }] of Object.entries(films)) {
+  const framesPerSecond = once ? 20 : 10
+  const frames = Array.from({ length: seconds * framesPerSecond }, (_, index) => draw(once ? index / (seconds * framesPerSecond - 1) : index / (seconds * framesPerSecond)))
+  writeGif((await photograph(frames, 640, 360)).pattern, `${folder}placeholders/${name}.gif`, framesPerSecond, !once)
+}
+
+const icon = readFileSync(`${folder}favicon.svg`, 'utf8')
+// Phones round the corners themselves.
+const square = icon.replace(' rx="14"', '')
+await drawAll({ 'apple-touch-icon': square }, 180, 180, (from, name) => writeFlatPicture(from, `${folder}${name}.png`))
+await drawAll({ 'app-icon': square }, 1024, 1024, (from, name) => writeFlatPicture(from, `${folder}${name}.png`))

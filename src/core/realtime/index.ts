@@ -1,13 +1,13 @@
 import { shallowRef, watch } from 'vue'
 import { logFailure } from '../reporting/log_failure'
-import { settings } from '../settings'
+import { isAcademy, settings } from '../settings'
 import { getter } from '../state'
 import type { Fields, Order, RealtimeService, Stop } from './service'
 
 export { serverTime } from './service'
 
-/** The academy answers at the client's own address. A deployment without the service's settings has no live documents. */
-const form = settings.realtimeKey ? () => import('./firebase') : settings.apiAddress ? undefined : () => import('./academy')
+/** A deployment without the service's settings has no live documents. */
+const form = settings.realtimeKey ? () => import('./firebase') : isAcademy ? () => import('./academy') : undefined
 
 interface Session {
   userId: string

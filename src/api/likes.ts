@@ -1,0 +1,28 @@
+import { $http, form } from '@/core/http'
+import type { Id } from '@/core/state/records'
+
+const likePaths = {
+  courses: '/zandrel_courses/group_training/:id/like_group_training/',
+  trails: '/zandrel_trails/trails/:id/like_trail/',
+  live_classes: '/zandrel_live_classes/live_classes/:id/like_live_class/',
+  presentials: '/zandrel_presential/presential/:id/like_presential_event/',
+  webinars: '/zandrel_webcasts/webcasts_new/:id/like_webcast/',
+  podcasts: '/zandrel_podcast/podcasts/:id/set_like/',
+}
+
+const favoritePaths = {
+  courses: '/zandrel_courses/group_training/:id/set_group_training_user_favorite/',
+  trails: '/zandrel_trails/trails/:id/set_trail_user_favorite/',
+  podcasts: '/zandrel_podcast/podcasts/:id/set_user_favorite/',
+}
+
+export type LikedKind = keyof typeof likePaths
+export type FavoriteKind = keyof typeof favoritePaths
+
+/** The flag under its own name and, for likes, how many there are now. */
+export type ToggleReply = Record<string, unknown> & { likes?: number }
+
+const post = (path: string) => async (id: Id) => (await $http.post<ToggleReply>(path, form(), { ids: { id } })).data
+
+export const postLike = (kind: LikedKind) => post(likePaths[kind])
+export const postFavorite = (kind: FavoriteKind) => post(favoritePaths[kind])

@@ -1,0 +1,53 @@
+import { toRaw } from 'vue'
+import { type FavoriteKind, type LikedKind, postFavorite, postLike, type ToggleReply } from '@/api/likes'
+import { logFailure } from '@/core/reporting/log_failure'
+import type { Id } from '@/core/state/records'
+
+interface Likeable {
+  id: Id
+  likes?: number
+}
+
+interface Shown {
+  on: boolean
+  likes?: number
+}
+
+/**
+ * A switch that changes the shown record at once and tells the server. Every tap sends its request; when the
+ * last answer is there, the record shows what the server last confirmed, so a refused tap goes back.
+ */
+function useToggle(flag: string, post: (id: Id) => Promise<ToggleReply>, counts: boolean) {
+  const underWay = new WeakMap<object, { taps: number; confirmed: Shown }>()
+
+  return async <T extends Likeable>(record: T) => {
+    const fields = record as Likeable & Record<string, unknown>
+    const show = ({ on, likes }: Shown) => {
+      fields[flag] = on
+      if (counts) fields.likes = likes
+    }
+    const before: Shown = { on: Boolean(fields[flag]), likes: record.likes }
+    const after: Shown = { on: !before.on, likes: Math.max(0, (before.likes || 0) + (before.on ? -1 : 1)) }
+
+    const state = underWay.get(toRaw(record)) ?? { taps: 0, confirmed: before }
+    underWay.set(toRaw(record), state)
+    state.taps += 1
+    show(after)
+    try {
+      const reply = await post(record.id)
+      state.confirmed = { on: Boolean(reply[flag]), likes: reply.likes || after.likes }
+    } catch (error) {
+      logFailure(error)
+    }
+    state.taps -= 1
+    if (state.taps > 0) return
+    underWay.delete(toRaw(record))
+    show(state.confirmed)
+  }
+}
+
+/** `const toggleLike = useLike('courses')`, then `toggleLike(course)`: changes `liked` and `likes` of the record. */
+export const useLike = (kind: LikedKind) => useToggle('liked', postLike(kind), true)
+
+/** The same for bookmarks. Some records call the flag `is_favorited`. */
+export const useFavorite = (kind: FavoriteKind, flag: 'favorited' | 'is_favorited' = 'favorited') => useToggle(flag, postFavorite(kind), false)

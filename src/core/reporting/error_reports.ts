@@ -1,0 +1,49 @@
+import { breadcrumbsIntegration, type BrowserOptions, captureException, type ErrorEvent, getDefaultIntegrations, init, vueIntegration } from '@sentry/vue'
+import type { App } from 'vue'
+import { isPhoneShell } from '../phone'
+import { settings } from '../settings'
+import { getter } from '../state'
+import { ignoredErrors } from './ignored_errors'
+import { pagePath } from './page_path'
+
+/** Typed texts reach a field as its `modelValue`. */
+const secretField = /password|token|modelValue/i
+
+/** Web addresses lose their query and fragment, which carry signatures, tokens and routes. */
+const withoutSecrets = <T>(part: T): T =>
+  part && JSON.parse(JSON.stringify(part).replace(/(https?:\/\/[^\s"?#]*)[?#][^\s"]*/g, '$1'), (name, value) => (secretField.test(name) ? undefined : value))
+
+function reduce(event: ErrorEvent): ErrorEvent {
+  const { message, exception, breadcrumbs, contexts } = event
+  return {
+    ...event,
+    message: withoutSecrets(message),
+    exception: withoutSecrets(exception),
+    breadcrumbs: withoutSecrets(breadcrumbs),
+    contexts: withoutSecrets(contexts),
+    extra: undefined,
+    request: { url: `${window.location.origin}/#${pagePath()}`, headers: { 'User-Agent': navigator.userAgent } },
+  }
+}
+
+// What the console and requests held must not leave the page; sessions aren't counted.
+const leftOut = ['Breadcrumbs', 'Console', 'HttpContext', 'BrowserSession']
+
+export function startErrorReports(application: App, early: unknown[], options: BrowserOptions = {}) {
+  init({
+    dsn: settings.errorReports,
+    release: settings.version,
+    attachStacktrace: true,
+    dataCollection: { userInfo: false },
+    ignoreErrors: ignoredErrors,
+    defaultIntegrations: [
+      ...getDefaultIntegrations({}).filter(({ name }) => !leftOut.includes(name)),
+      breadcrumbsIntegration({ fetch: false, history: false, xhr: false }),
+      vueIntegration({ app: application, attachProps: true }),
+    ],
+    beforeSend: reduce,
+    initialScope: { tags: { idUser: String(getter('common/id') || 'none'), isCap: String(isPhoneShell) } },
+    ...options,
+  })
+  for (const error of early) captureException(error)
+}

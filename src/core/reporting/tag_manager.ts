@@ -1,0 +1,53 @@
+import type { Router } from 'vue-router'
+import { settings } from '../settings'
+import { pagePath } from './page_path'
+
+declare global {
+  interface Window {
+    dataLayer?: object[]
+  }
+}
+
+/** Whether page views and events are counted. */
+export const $hasGtm = Boolean(settings.tagManager)
+
+interface Interaction {
+  event?: string
+  category: string
+  action: string
+  /** Without one, the current page. */
+  label?: string
+  value?: number
+  noninteraction?: boolean
+}
+
+interface Search {
+  event: 'search'
+  searchTerm: string
+  searchCategory: string
+}
+
+function push(record: object) {
+  (window.dataLayer ??= []).push(record)
+  console.debug('Tag manager', record)
+}
+
+/** Counts what the user did; nothing happens while the tag manager is off. */
+export function track(event: Interaction | Search) {
+  if (!$hasGtm) return
+  push('searchTerm' in event ? { ...event, noninteraction: false } : { event: 'interaction', label: pagePath(), value: 0, noninteraction: false, ...event })
+}
+
+export function startTagManager(router: Router) {
+  if (!$hasGtm) return
+  push({ event: 'gtm.js', 'gtm.start': Date.now() })
+  const query = new URLSearchParams({ id: settings.tagManager, gtm_auth: settings.tagManagerToken, gtm_preview: 'env-1', gtm_cookies_win: 'x' })
+  const script = document.createElement('script')
+  script.src = `https://www.googletagmanager.com/gtm.js?${query}`
+  script.defer = true
+  script.nonce = settings.scriptNonce
+  document.head.append(script)
+  router.afterEach((to, _, failure) => {
+    if (!failure) push({ event: 'content-view', 'content-name': pagePath(to), 'content-view-name': to.name })
+  })
+}

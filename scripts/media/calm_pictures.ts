@@ -1,18 +1,5 @@
-/**
- * The application's own pictures. They stand beside any firm's colours, so they keep to greys that lean to blue
- * and one warm accent.
- */
+import { cloud, fog, ink, mist, skin, slate, stone, warm, white } from './colours'
 import { at, box, disc, drawn, each, ease, line, picture, shape } from './drawing'
-
-const mist = '#e8edf4'
-const fog = '#dbe2ec'
-const cloud = '#c5cfdd'
-const stone = '#8c9cb3'
-const slate = '#53647f'
-const ink = '#34435c'
-const warm = '#f0a36b'
-const skin = '#e9c3a5'
-const white = '#ffffff'
 
 /** The object stands in the middle, so that any crop keeps it. */
 const scene = (object: string) =>

@@ -1,0 +1,11 @@
+/** The application's own pictures stand beside any firm's colours: greys that lean to blue, and one warm accent. */
+export const mist = '#e8edf4'
+export const fog = '#dbe2ec'
+export const cloud = '#c5cfdd'
+export const stone = '#8c9cb3'
+export const slate = '#53647f'
+export const ink = '#34435c'
+export const warm = '#f0a36b'
+export const leaf = '#5fa98c'
+export const skin = '#e9c3a5'
+export const white = '#ffffff'

@@ -1,10 +1,9 @@
-import type { ShallowRef } from 'vue'
-import type { QScrollArea } from 'quasar'
+import { scroll } from 'quasar'
+import type { Ref } from 'vue'
 
-/** Moves a horizontal strip by one step; it stops at its ends. */
-export function useScrollCarousel(strip: Readonly<ShallowRef<QScrollArea | null>>) {
+/** Moves a strip that scrolls sideways by one step; it stops at its ends. */
+export function useScrollCarousel(strip: Readonly<Ref<HTMLElement | null>>) {
   return (direction: 'left' | 'right') => {
-    const area = strip.value
-    area?.setScrollPosition('horizontal', area.getScrollPosition().left + (direction === 'left' ? -300 : 300), 200)
+    if (strip.value) scroll.setHorizontalScrollPosition(strip.value, strip.value.scrollLeft + (direction === 'left' ? -300 : 300), 200)
   }
 }

@@ -1,0 +1,8 @@
+import type { ImageVariant } from '@/api/courses'
+
+/** The address of the first variant that the record has, in the order wanted. */
+export const findPicture = (images: ImageVariant[] | null | undefined, ...variants: string[]) =>
+  variants
+    .map((variant) => images?.find(({ name, image_name }) => (name || image_name) === variant))
+    .map((entry) => entry?.image_url || entry?.image)
+    .find(Boolean)

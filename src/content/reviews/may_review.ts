@@ -1,0 +1,28 @@
+import type { ReviewModule } from '@/api/reviews'
+import type { Id } from '@/core/state/records'
+
+/** The fields of the reviewed item that the dialog reads; each kind has its own for the result. */
+export interface ReviewedRecord {
+  id: Id
+  title: string
+  user_progress?: number | null
+  group_training_user_result_status?: Id | null
+  live_class_user_result_status?: Id | null
+  webcast_user_result_status?: Id | null
+  user_result_status?: Id | null
+  user_trail_progress?: number | null
+}
+
+const isApproved = (status: Id | null | undefined) => Number(status) === 1
+const isFull = (progress: number | null | undefined) => Number(progress) >= 100
+
+const hasFinished: Partial<Record<ReviewModule, (record: ReviewedRecord) => boolean>> = {
+  courses: (record) => isApproved(record.group_training_user_result_status),
+  'live-classes': (record) => isApproved(record.live_class_user_result_status),
+  webcasts: (record) => isApproved(record.webcast_user_result_status),
+  trails: (record) => record.user_result_status === 'approved' || isFull(record.user_trail_progress),
+}
+
+/** Only who has finished an item may rate it. On phones full progress is enough, also without a result. */
+export const mayReview = (module: ReviewModule, record: ReviewedRecord, isMobile: boolean) =>
+  hasFinished[module]?.(record) || ((isMobile || !hasFinished[module]) && isFull(record.user_progress))

@@ -30,6 +30,7 @@ const openLayout: View = () => import('@/layouts/open/LayoutOpen.vue')
 const closedLayout: View = () => import('@/layouts/closed/LayoutClosed.vue')
 const activityFrame: View = () => import('@/activity_runtime/ActivityFrame.vue')
 const activityPage: View = () => import('@/activity_runtime/ActivityPage.vue')
+const coursePage: View = () => import('@/screens/courses/CoursePage.vue')
 const login: View = () => import('@/screens/open/Login.vue')
 
 const inTrail = 'trails/:id_trail'
@@ -79,10 +80,10 @@ export const groups = [
     rows: [
       { name: 'home', path: 'home', title: 'home' },
       { name: 'courses', path: 'online-courses', title: 'courses' },
-      { name: 'course', path: 'online-courses/:id', title: 'courses' },
+      { name: 'course', path: 'online-courses/:id', title: 'courses', screen: coursePage },
       { name: 'trails', path: 'trails', title: 'trails' },
       { name: 'trail', path: 'trails/:id', title: 'trails' },
-      { name: 'trail_course', path: `${inTrail}/course/:id`, title: 'trails' },
+      { name: 'trail_course', path: `${inTrail}/course/:id`, title: 'trails', screen: coursePage },
       { name: 'presentials_catalogs', path: `${inTrail}/presential-catalogs/:id`, title: 'trails' },
       { name: 'presentials', path: 'presential-courses', title: 'presentials' },
       { name: 'presential', path: 'presential-courses/:id', title: 'presentials' },

@@ -30,3 +30,11 @@ export async function requestTokens(grant: PasswordGrant, withDocument: boolean)
   const address = withDocument ? '/zandrel_login/alternative_login/' : '/o/token/'
   return (await $http.post<TokenResponse>(address, form({ grant_type: 'password', ...grant }))).data
 }
+
+/** Turns an access token that another page handed over into a session of this client's own. */
+export const exchangeAccessToken = async (accessToken: string) =>
+  (await $http.get<TokenResponse>('/accounts/reload_user_tokens/', { accessToken })).data
+
+/** Turns a partner's one-time token into a session. */
+export const exchangePartnerToken = async (token: string) =>
+  (await $http.post<TokenResponse>('/webservices/check_user_token/', { token })).data

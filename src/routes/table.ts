@@ -32,6 +32,7 @@ const activityFrame: View = () => import('@/activity_runtime/ActivityFrame.vue')
 const activityPage: View = () => import('@/activity_runtime/ActivityPage.vue')
 const coursePage: View = () => import('@/screens/courses/CoursePage.vue')
 const login: View = () => import('@/screens/open/Login.vue')
+const setPassword: View = () => import('@/screens/open/SetPassword.vue')
 
 const inTrail = 'trails/:id_trail'
 const inTrailClass = `${inTrail}/presential-catalogs/:id_catalog/presential-courses/:id`
@@ -49,10 +50,10 @@ export const groups = [
       { name: 'login_redirect_v2', path: 'login-redirect-v2', title: 'login_redirect_v2', screen: login },
       { name: 'webservice-login', path: 'webservice-login/:token', title: 'webservice-login', screen: login },
       { name: 'login_privacy_policy', path: 'institutional/privacy-policy', title: 'privacy_policy' },
-      { name: 'set_password', path: 'set-password/:username/:uidb64/:token', title: 'set_password' },
-      { name: 'request_password', path: 'request-password/', title: 'request_password' },
-      { name: 'first_access', path: 'first_access/', title: 'request_password' },
-      { name: 'recover_password', path: 'recover-password/:username/:uidb64/:token', title: 'recover_password' },
+      { name: 'set_password', path: 'set-password/:username/:uidb64/:token', title: 'set_password', screen: setPassword },
+      { name: 'request_password', path: 'request-password/', title: 'request_password', screen: () => import('@/screens/open/RequestPassword.vue') },
+      { name: 'first_access', path: 'first_access/', title: 'request_password', screen: () => import('@/screens/open/FirstAccess.vue') },
+      { name: 'recover_password', path: 'recover-password/:username/:uidb64/:token', title: 'recover_password', screen: setPassword },
       { name: 'register', path: 'register', title: 'register' },
       { name: 'register-success', path: 'register-success', title: 'register' },
       { name: 'register-quinlock', path: 'register-quinlock', title: 'register' },

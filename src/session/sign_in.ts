@@ -1,11 +1,13 @@
 import { nextTick } from 'vue'
 import { readUserData } from '@/api/session'
 import type { TokenResponse } from '@/core/http'
+import { notify } from '@/core/notify'
 import { realtime } from '@/core/realtime'
 import { logFailure } from '@/core/reporting/log_failure'
 import { router } from '@/core/router'
 import { dispatch, forgetLastUser, getter } from '@/core/state'
 import { userValues } from '@/core/state/modules/common'
+import { endSession } from './end_session'
 import { landingRoute } from './landing'
 
 /** Without a token, or when the service refuses it, nobody may stay signed in there: presence would be written under the last user's name. */
@@ -20,14 +22,18 @@ export async function signInToRealtime(token: string) {
 
 /**
  * Turns tokens into a working session and leads to the landing page, whichever way they were obtained.
- * It goes on when the screen that called it has gone. It fails when the user record can't be read.
+ * It goes on when the screen that called it has gone. Without the user record there is no session: the user is told.
  */
 export async function completeSignIn(tokens: TokenResponse, typedPassword = '') {
   forgetLastUser()
   dispatch('common/SET_ACCESS_TOKEN', [tokens.access_token, tokens.refresh_token, tokens.user_firebase_token])
   dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
-  await signInToRealtime(tokens.user_firebase_token)
-  dispatch('common/SET_USER_DATA', userValues(await readUserData()))
+  const [user] = await Promise.all([readUserData().catch(logFailure), signInToRealtime(tokens.user_firebase_token)])
+  if (!user) {
+    endSession()
+    return notify('negative', 'an_unexpected_error_has_occurred_try_again')
+  }
+  dispatch('common/SET_USER_DATA', userValues(user))
   const { default_password } = getter('params/register')
   dispatch('common/SET_USER_CHANGE_PASSWORD', [Boolean(default_password) && default_password === typedPassword])
   await land()

@@ -14,6 +14,8 @@ declare module 'axios' {
     /** The body as the caller gave it; it travels again when the request is repeated. */
     body?: unknown
     repeated?: boolean
+    /** A token that is still to be confirmed; without it the session's own is sent. */
+    accessToken?: string
   }
 }
 
@@ -49,7 +51,7 @@ $http.interceptors.request.use((config) => {
   const address = config.url ?? ''
   if (isAbsolute(address)) return config
   config.headers.delete('authorization')
-  config.headers.set(requestHeaders(address, { accessToken: getter('common/access_token'), client: clientCredentials }))
+  config.headers.set(requestHeaders(address, { accessToken: config.accessToken ?? getter('common/access_token'), client: clientCredentials }))
   if (config.data instanceof URLSearchParams) config.headers.set('content-type', formType)
   if (config.data instanceof FormData) config.headers.delete('content-type')
   return config

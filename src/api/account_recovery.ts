@@ -1,0 +1,27 @@
+import { $http, form } from '@/core/http'
+import type { Id } from '@/core/state/records'
+
+/** A password link's parts. */
+export interface PasswordReset {
+  username: string
+  uidb64: string
+  token: string
+}
+
+export const sendPasswordMail = async (fields: { user_email: string; language: Id | undefined; redirect_to: string | undefined }) =>
+  (await $http.post<{ email: string }>('/zandrel_login/api_recover_password/', form(fields))).data
+
+/** The phone number comes partly hidden. */
+export const findPhoneNumber = async (document: string) =>
+  (await $http.post<{ phone: string; user_id: Id }>('/zandrel_login/get_phone_number_with_document/', form({ document }))).data
+
+export const sendSmsCode = (phone: string, user_id: Id) => $http.post('/zandrel_login/send_code_by_sms/', form({ phone, user_id }))
+
+export const checkSmsCode = async (code: string, user_id: Id) =>
+  (await $http.post<PasswordReset>('/zandrel_login/validate_code_sended_by_sms/', form({ code, user_id }))).data
+
+export const setPassword = ({ uidb64, token }: PasswordReset, user_password: string, user_password_confirmation: string) =>
+  $http.post('/api_change_password/:uidb64/:token/', form({ user_password, user_password_confirmation }), { ids: { uidb64, token } })
+
+/** Creates the account of a partner platform's user, who is told by e-mail. */
+export const requestPartnerAccount = (username: string) => $http.post('webservices/mornbeck/login/', { grant_type: 'password', username })

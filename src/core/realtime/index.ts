@@ -39,11 +39,6 @@ async function open() {
 
 const connected = () => (service ??= open())
 
-async function currentSession() {
-  if (isNeeded) await connected()
-  return session.value
-}
-
 let last: Promise<unknown> = Promise.resolve()
 
 /** A slow sign-in must not land after the sign-out that followed it. */
@@ -51,6 +46,13 @@ function inTurn(work: () => Promise<void>) {
   const turn = last.then(work)
   last = turn.catch(() => {})
   return turn
+}
+
+/** Waits for a sign-in that is under way. */
+async function currentSession() {
+  await last
+  if (isNeeded) await connected()
+  return session.value
 }
 
 function whileSignedIn(path: string, start: (service: RealtimeService) => Stop): Stop {

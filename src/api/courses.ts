@@ -3,6 +3,7 @@ import type { Ids } from '@/core/http/address'
 import type { Id } from '@/core/state/records'
 import type { ActivityRecord } from './activities'
 import { endpoint } from './endpoints'
+import type { PagedResponse } from './paged'
 
 /** One rendition of a picture. Some kinds of content name it, or its address, in the second field. */
 export interface ImageVariant {
@@ -62,6 +63,13 @@ export const readCourse = (ids: CourseIds) => read<GroupTrainingRecord>('record'
 export const readActivities = (ids: CourseIds) => read<ActivityRecord[]>('activities', ids)
 export const readEvaluations = (ids: CourseIds) => read<ActivityRecord[]>('evaluations', ids)
 export const readMaterials = (ids: CourseIds) => read<SupportMaterialRecord[]>('materials', ids)
+
+export const readCourses = async (params: Record<string, unknown>) =>
+  (await $http.get<PagedResponse<GroupTrainingRecord>>('/zandrel_courses/group_trainings/', { params })).data
+
+/** What the learner has begun; which of it depends on the page, named by its route. */
+export const readCoursesToKeepWatching = async (page_type: string) =>
+  (await $http.get<GroupTrainingRecord[]>('/zandrel_courses/group_trainings/group_training_keep_watching/', { params: { page_type } })).data
 
 /** One request both enrols and unenrols, so it must never be sent twice for one press. */
 export const toggleEnrolment = (id: Id, user_id: Id) =>

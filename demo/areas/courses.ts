@@ -1,0 +1,91 @@
+import { type Context, Hono } from 'hono'
+import type { NewReview } from '@/api/reviews'
+import { type AcademyCourse, type AcademyReview, makeReviews } from '../data/courses'
+import { fields, find, page, refuse, signedIn } from '../http'
+import type { Academy } from '../state'
+
+const inProgress = {
+  'to-do': ({ user_progress, group_training_user_result_date }: AcademyCourse) => user_progress === 0 && !group_training_user_result_date,
+  'in-progress': ({ user_progress, group_training_user_result_date }: AcademyCourse) => user_progress > 0 && !group_training_user_result_date,
+  finished: ({ group_training_user_result_date }: AcademyCourse) => Boolean(group_training_user_result_date),
+}
+
+const isEnrolled = ({ is_subscribed, is_self_subscribed }: AcademyCourse) => is_subscribed || is_self_subscribed
+
+const orders: Record<string, (course: AcademyCourse) => string | number | boolean> = {
+  created_date: ({ created_date }) => created_date,
+  title: ({ title }) => title.toLowerCase(),
+  likes: ({ likes = 0 }) => likes,
+  is_mandatory: ({ is_mandatory }) => is_mandatory,
+  is_subscribed: isEnrolled,
+}
+
+function order(courses: AcademyCourse[], ordering: string) {
+  const key = orders[ordering.replace('-', '')]
+  if (!key) return courses
+  const direction = ordering.startsWith('-') ? -1 : 1
+  return courses.toSorted((one, other) => (key(one) > key(other) ? direction : key(one) < key(other) ? -direction : one.id - other.id))
+}
+
+function matching(courses: AcademyCourse[], { req }: Context) {
+  const search = req.query('search')?.toLowerCase() ?? ''
+  const progress = inProgress[req.query('progress') as keyof typeof inProgress]
+  const subscription = req.query('subscription_type')
+  const hasOne = (name: string, ids: number[]) => {
+    const wanted = req.queries(name)
+    return !wanted || wanted.some((id) => ids.includes(Number(id)))
+  }
+  return courses.filter((course) =>
+    `${course.title} ${course.code ?? ''}`.toLowerCase().includes(search)
+    && (req.query('favorited') !== 'true' || course.favorited)
+    && hasOne('areas', course.areas) && hasOne('user_groups', course.user_groups) && hasOne('tags', course.tags)
+    && (!progress || progress(course))
+    && (subscription !== 'mandatory' || course.is_mandatory)
+    && (subscription !== 'subscribed' || isEnrolled(course)))
+}
+
+/** The catalogue of online courses, with likes, bookmarks and reviews. */
+export function courses(academy: Academy) {
+  const ofLearner = (context: Context) => academy.courses.of(signedIn(context).record.id)
+  const reviews = new Map<number, AcademyReview[]>()
+  const reviewsOf = ({ id }: AcademyCourse) => {
+    if (!reviews.has(id)) reviews.set(id, makeReviews(id))
+    return reviews.get(id)!
+  }
+
+  return new Hono()
+    .get('/zandrel_courses/group_trainings/', (context) =>
+      page(context, order(matching(ofLearner(context), context), context.req.query('ordering') ?? '')))
+    .get('/zandrel_courses/group_trainings/group_training_keep_watching/', (context) =>
+      context.json(ofLearner(context).filter((course) => course.keep_watching && inProgress['in-progress'](course))))
+
+    .post('/zandrel_courses/group_training/:id/like_group_training/', (context) => {
+      const course = find(context, ofLearner(context))
+      course.liked = !course.liked
+      course.likes = (course.likes ?? 0) + (course.liked ? 1 : -1)
+      return context.json({ liked: course.liked, likes: course.likes })
+    })
+    .post('/zandrel_courses/group_training/:id/set_group_training_user_favorite/', (context) => {
+      const course = find(context, ofLearner(context))
+      course.favorited = !course.favorited
+      return context.json({ favorited: course.favorited })
+    })
+
+    .get('/zandrel_courses/group_training/:id/get_group_training_user_stars/', async (context) => {
+      const list = reviewsOf(find(context, ofLearner(context)))
+      const shown = await page(context, list, 5).json() as { results: AcademyReview[] }
+      const own = list.find(({ user_id }) => user_id === signedIn(context).record.id)
+      return context.json({ ...shown, results: { group_training_user_stars: shown.results, group_training_user_starred: own ?? {} } })
+    })
+    .post('/zandrel_courses/group_training/:id/set_group_training_user_star/', (context) => {
+      const course = find(context, ofLearner(context))
+      const { id, full_name, user_image } = signedIn(context).record
+      const { stars = 0, comment = '' } = fields<NewReview>(context)
+      const list = reviewsOf(course)
+      if (!(stars >= 1 && stars <= 5) || list.some(({ user_id }) => user_id === id)) throw refuse(400, { detail: 'Not a valid review.' })
+      list.unshift({ user_id: id, user_name: full_name, user_image, stars, comment, evaluate_date: new Date().toISOString() })
+      course.starred = true
+      course.avg_stars = list.reduce((sum, review) => sum + review.stars, 0) / list.length
+      return context.json({}, 201)
+    })
+}

@@ -1,0 +1,27 @@
+import { t } from '@/catalogue'
+import { $dateUtil } from '@/core/helpers/dates'
+
+/** What a trail says about one of its contents. */
+export interface LockedContent {
+  is_hierarchy_blocked?: boolean
+  parent_title?: string | null
+  availability_date_block?: boolean
+  availability_date?: string | null
+}
+
+export interface EnrolledTrail {
+  is_mandatory?: boolean
+  is_self_subscribed?: boolean
+  is_subscribed?: boolean
+}
+
+export const needsEnrolment = (trail: EnrolledTrail | undefined, usesSubscription: boolean | undefined) =>
+  trail !== undefined && Boolean(usesSubscription) && !trail.is_mandatory && !trail.is_self_subscribed && !trail.is_subscribed
+
+/** Why a content of a trail can't be opened: enrolment comes first, then what has to be finished, then the date. */
+export function lockReason(content: LockedContent, needsToEnrol: boolean) {
+  if (needsToEnrol) return t('you_need_to_enroll_before_starting_this_content')
+  if (content.is_hierarchy_blocked) return `${t('you_need_to_finish_the_content')} ${content.parent_title ?? ''} ${t('before_starting_this')}`
+  if (content.availability_date_block) return `${t('this_content_will_be_available_on')} ${$dateUtil.fDateNoTimezone(content.availability_date)}`
+  return ''
+}

@@ -1,0 +1,30 @@
+import { onScopeDispose, ref, type Ref, shallowRef } from 'vue'
+import { logFailure } from '@/core/reporting/log_failure'
+
+/**
+ * Loads one thing for a screen: `const { data, isLoading, hasFailed, load } = useLatest(readCourse)`, then `load(id)`.
+ * The newest request wins, and an answer for a screen that was left changes nothing.
+ */
+export function useLatest<Question extends unknown[], Answer>(request: (...question: Question) => Promise<Answer>) {
+  const data = ref() as Ref<Answer | undefined>
+  const isLoading = shallowRef(false)
+  const hasFailed = shallowRef(false)
+  let newest = 0
+  onScopeDispose(() => { newest += 1 })
+
+  async function load(...question: Question) {
+    const own = ++newest
+    isLoading.value = true
+    hasFailed.value = false
+    try {
+      const answer = await request(...question)
+      if (own === newest) data.value = answer
+    } catch (error) {
+      logFailure(error)
+      if (own === newest) hasFailed.value = true
+    }
+    if (own === newest) isLoading.value = false
+  }
+
+  return { data, isLoading, hasFailed, load }
+}

@@ -1,4 +1,4 @@
-import { logos, ownDrawings, shapes, startIcons, strokes } from './table'
+import { logos, ownDrawings, shapes, startIcons, strokes } from './table.ts'
 
 type Drawing = keyof typeof strokes | keyof typeof shapes
 type Logo = keyof typeof logos | keyof typeof ownDrawings

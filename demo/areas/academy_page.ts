@@ -1,0 +1,65 @@
+import { Hono } from 'hono'
+import { html } from 'hono/html'
+import type { Academy } from '../state'
+
+const style = `
+  body { color: #22304a; font: 16px/1.5 system-ui, sans-serif; margin: 0 auto; max-width: 46rem; padding: 2rem 1.25rem 4rem }
+  h1 { font-size: 1.75rem } h2 { font-size: 1.15rem; margin: 2.5rem 0 .5rem }
+  table { border-collapse: collapse; width: 100% } th, td { border-bottom: 1px solid #dbe2ec; padding: .6rem .75rem .6rem 0; text-align: left; vertical-align: top }
+  code { background: #eef2f7; border-radius: 4px; padding: .1rem .35rem }
+  a { color: #2c4a7c } form { align-items: center; display: flex; gap: 1rem; justify-content: space-between; padding: .5rem 0 }
+  button { background: #2c4a7c; border: 0; border-radius: 1.25rem; color: #fff; cursor: pointer; font: inherit; min-width: 7.5rem; padding: .4rem 1rem }
+  button.on { background: #b3591c } .message { border-left: 3px solid #ee8f44; margin: .75rem 0; padding: .1rem 1rem; white-space: pre-line }
+`
+
+const switches: [name: keyof Academy['switches'], text: string][] = [
+  ['maintenance', 'Maintenance: the sign-in page shows a notice instead of its form'],
+  ['publicCatalogue', 'Public catalogue: visitors see the courses before they sign in'],
+]
+
+/** For a person who tries the client: who can sign in, what can be switched, and what was "sent". */
+export const academyPage = (academy: Academy) => new Hono()
+  .get('/academy/', (context) => context.html(html`<!doctype html>
+    <html lang="en">
+      <meta charset="utf-8" />
+      <meta name="viewport" content="width=device-width" />
+      <title>Demo academy</title>
+      <link rel="icon" href="/favicon.svg" />
+      <style>${style}</style>
+      <h1>Demo academy</h1>
+      <p>It stands in for the learning platform's server. Everything is kept in memory and starts afresh with the academy. <a href="/">Open the client</a></p>
+      <h2>Learners</h2>
+      <table>
+        <tr><th>User</th><th>Password</th><th>What to try</th></tr>
+        ${Object.values(academy.users).map(({ username, password, about }) => html`
+          <tr><td><code>${username}</code></td><td><code>${password}</code></td><td>${about}</td></tr>`)}
+      </table>
+      <h2>Other ways in</h2>
+      <p>
+        Links that sign Ana in: <a href="/academy/enter/access/">from another page</a>, <a href="/academy/enter/partner/">from a partner</a>,
+        <a href="/academy/enter/page/">to a page inside</a>. <a href="/#/first_access/">First access</a> is for the partner's user <code>carla</code>.
+      </p>
+      <h2>Switches</h2>
+      ${switches.map(([name, text]) => html`
+        <form method="post" action="/academy/switches/${name}/">
+          <span>${text}</span>
+          <button class="${academy.switches[name] ? 'on' : ''}">${academy.switches[name] ? 'Turn off' : 'Turn on'}</button>
+        </form>`)}
+      <h2>E-mails and text messages</h2>
+      <div id="messages"></div>
+      <script>
+        const show = async () => { messages.innerHTML = await (await fetch('/academy/messages/')).text() }
+        show()
+        setInterval(show, 2000)
+      </script>
+    </html>`))
+  .get('/academy/messages/', (context) => context.html(html`${academy.messages.length ? '' : 'Nothing has been sent yet.'}
+    ${academy.messages.toReversed().map(({ to, text, link }) => html`
+      <div class="message"><b>${to}</b>
+${text}${link && html`
+<a href="${link}">${link}</a>`}</div>`)}`))
+  .post('/academy/switches/:name/', (context) => {
+    const name = context.req.param('name') as keyof Academy['switches']
+    if (Object.hasOwn(academy.switches, name)) academy.switches[name] = !academy.switches[name]
+    return context.redirect('/academy/', 303)
+  })

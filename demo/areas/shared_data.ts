@@ -1,0 +1,26 @@
+import { Hono } from 'hono'
+import type { Configuration } from '@/api/session'
+import { knownClient, signedIn } from '../http'
+import type { Academy } from '../state'
+
+/** What every page of the client stands on: the platform's configuration, the learner, and lists of choices. */
+export const sharedData = (academy: Academy) => new Hono()
+  .get('/clients/config/', (context) => {
+    knownClient(context)
+    const ownFirms = context.get('learner')?.record.user_clients.map(({ id }) => id)
+    const configuration: Configuration = {
+      login: { ...academy.login, under_maintenance: academy.switches.maintenance, use_portfolio_page: academy.switches.publicCatalogue },
+      clients: Object.values(academy.firms).filter(({ id }) => ownFirms?.includes(id) ?? true),
+      self_register: academy.registration,
+      user_profile: academy.profileFields,
+      languages: academy.languages,
+      qty_login_attempts: academy.attempts,
+      layout: academy.layout,
+    }
+    return context.json(configuration)
+  })
+  .get('/accounts/read_user_data/', (context) => context.json(signedIn(context).record))
+  .get('/accounts/get_site_registration_lists/', (context) => {
+    signedIn(context)
+    return context.json(academy.siteLists)
+  })

@@ -1,0 +1,64 @@
+import type { UserRecord } from '@/core/state/records'
+import type { createFirms, Firm } from './firms'
+import { languageIds } from './platform'
+
+export interface Learner {
+  username: string
+  password: string
+  /** Signs in as well, where the platform asks for documents. */
+  document: string
+  /** What one can try with this learner. */
+  about: string
+  record: UserRecord
+}
+
+interface Own extends Pick<Learner, 'username' | 'about' | 'document'> {
+  id: number
+  name: string
+  firms: Firm[]
+  record?: Partial<UserRecord>
+}
+
+/** Somebody who has accepted everything and has nothing left to answer. */
+const learner = ({ id, username, name, about, document, firms, record }: Own): Learner => ({
+  username,
+  password: 'academy',
+  document,
+  about,
+  record: {
+    id,
+    full_name: name,
+    email: `${username}@example.com`,
+    user_image: `/media/avatars/${id}.webp`,
+    status: 1,
+    is_superuser: false,
+    accept_terms_and_conditions: '2024-03-04T12:00:00Z',
+    accept_cookies_policy: '2024-03-04T12:00:00Z',
+    has_mandatory_surveys: false,
+    id_user_language_selected: languageIds.english,
+    id_user_client_selected: firms[0].id,
+    id_user_client_country_selected: firms[0].countries[0].id,
+    id_user_client_profile: 1,
+    user_clients: firms.map(({ id, name, countries }) => ({ id, name, countries })),
+    user_client_module_items: firms.map(({ id }) => ({ id, module_items: [] })),
+    user_branches: [{ id: 1, name: 'São Paulo', document: '', register: '1001' }],
+    user_campaigns: [],
+    id_user_campaign_selected: null,
+    user_reward_campaign: {},
+    user_firebase_document: `learner-${id}`,
+    user_firebase_document_ranking_areas: [],
+    ...record,
+  },
+})
+
+export const createLearners = ({ aurora, norte }: ReturnType<typeof createFirms>): Record<string, Learner> => ({
+  ana: learner({
+    id: 1, username: 'ana', name: 'Ana Ribeiro', document: '52998224725', firms: [aurora, norte],
+    about: 'Works for both firms: they differ in colours, menus, titles and home page.',
+  }),
+  bruno: learner({
+    id: 2, username: 'bruno', name: 'Bruno Costa', document: '11144477735', firms: [aurora],
+    about: 'Works for Aurora Foods only, in Portuguese.',
+    record: { id_user_language_selected: languageIds.portuguese },
+  }),
+})

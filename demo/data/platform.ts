@@ -1,0 +1,73 @@
+import type { Language, LayoutSettings, LoginSettings, RegistrationSettings } from '@/core/state/records'
+import { emptyMobileLogo, emptyPicture } from './pictures'
+
+// What the whole platform shares, whichever firm a learner works for.
+
+export const languageIds = { portuguese: 1, english: 2, spanish: 3, french: 4 }
+
+export const languages: Language[] = [
+  { id: languageIds.portuguese, code: 'pt-br', name: 'Português', country_flag: 'br' },
+  { id: languageIds.english, code: 'en-us', name: 'English', country_flag: 'us' },
+  { id: languageIds.spanish, code: 'es-es', name: 'Español', country_flag: 'es' },
+  { id: languageIds.french, code: 'fr-fr', name: 'Français', country_flag: 'fr' },
+]
+
+/** The two switches of the academy are added when it is read. */
+export const createLogin = (): Omit<LoginSettings, 'under_maintenance' | 'use_portfolio_page'> => ({
+  colors: { primary: '#2c4a7c', secondary: '#b3591c', tertiary: '#ee8f44' },
+  logo: '/brand/corvessa.svg',
+  logo_pt: emptyPicture,
+  logo_en: emptyPicture,
+  logo_es: emptyPicture,
+  logo_fr: emptyPicture,
+  logo_mobile: emptyMobileLogo,
+  background: '/media/sign_in/desktop.webp',
+  login_dark_text: false,
+  default_language_id: languageIds.portuguese,
+  oauth2: [],
+  accept_document: false,
+  user_register: true,
+  user_pre_register: false,
+  use_recaptcha: false,
+  use_zendesk_help: false,
+  cookies_type: 'default',
+})
+
+const flags = (names: string) => Object.fromEntries(names.split(' ').map((name) => [name, true]))
+
+/** Which fields a form has, and which of them must be filled in. */
+export const createRegistration = (): RegistrationSettings => ({
+  use_accept_terms: true,
+  password_strong_level: 'medium',
+  default_password: '',
+  recover_password_with_sms: true,
+  use_document_mask: true,
+  fields: flags(
+    'name name_mandatory email_fields email_fields_mandatory document document_mandatory birthday gender '
+    + 'mobile_phone_fields address_fields password_fields password_fields_mandatory',
+  ),
+})
+
+export const profileFields = flags(
+  'full_name full_name_required profile nickname birthday gender marital_status document document_disabled email email_required '
+  + 'mobile_phone whatsapp_phone company_branches company_branches_disabled address',
+)
+
+export const layout: LayoutSettings = {
+  navbar_text: '',
+  navbar_link: '',
+  footer_custom: false,
+  footer_background_color: '',
+  footer_text_color: '',
+  footer_content_left: '',
+  footer_content_center: '',
+  footer_content_right: '',
+  footer_social_1_image: '',
+  footer_social_1_link: '',
+  footer_social_2_image: '',
+  footer_social_2_link: '',
+  footer_social_3_image: '',
+  footer_social_3_link: '',
+  footer_social_4_image: '',
+  footer_social_4_link: '',
+}

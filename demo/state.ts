@@ -1,0 +1,76 @@
+import { createCaptcha } from './areas/captcha'
+import { createRealtime } from './areas/realtime'
+import { createCourses } from './data/courses'
+import { createFirms } from './data/firms'
+import { createLearners } from './data/learners'
+import { createLogin, createRegistration, languages, layout, profileFields } from './data/platform'
+import { createSiteLists } from './data/site_lists'
+import type { Credentials, Fields } from './http'
+import { createSessions } from './sessions'
+
+/** An e-mail or SMS that a real platform would have sent. */
+export interface Message {
+  to: string
+  text: string
+  /** A link to follow, if it holds one. */
+  link?: string
+}
+
+/** One request as the academy received it. */
+export interface Received {
+  method: string
+  path: string
+  query: Record<string, string>
+  body: Fields
+  authorization: Credentials
+}
+
+type Pattern = string | RegExp
+
+const matches = (path: string, pattern: Pattern) => (typeof pattern === 'string' ? path.includes(pattern) : pattern.test(path))
+
+/** Everything that one academy knows and does. Each area adds its records here. */
+export function createState(tokenSeconds: number) {
+  const { realtime, routes: realtimeRoutes } = createRealtime()
+  const firms = createFirms()
+  const { captcha, routes: captchaRoutes } = createCaptcha()
+  const sessions = createSessions(tokenSeconds, realtime.issueToken)
+  const delays: { pattern: Pattern; milliseconds: number }[] = []
+  const failures: { pattern: Pattern; status: number; times: number }[] = []
+
+  return {
+    users: createLearners(firms),
+    firms,
+    login: createLogin(),
+    registration: createRegistration(),
+    siteLists: createSiteLists(),
+    courses: createCourses(),
+    languages,
+    layout,
+    profileFields,
+
+    switches: { maintenance: false, publicCatalogue: false },
+    /** Refused sign-ins since the last good one. */
+    attempts: 0,
+    messages: [] as Message[],
+    received: [] as Received[],
+    realtime,
+    captcha,
+    ownRoutes: [realtimeRoutes, captchaRoutes],
+
+    ...sessions,
+
+    /** Answers the paths that contain the text, or match, this much later. */
+    delay: (pattern: Pattern, milliseconds: number) => void delays.push({ pattern, milliseconds }),
+    /** Answers them with this status instead, always or a number of times. */
+    fail: (pattern: Pattern, status: number, times = Infinity) => void failures.push({ pattern, status, times }),
+    delayOf: (path: string) => delays.findLast(({ pattern }) => matches(path, pattern))?.milliseconds ?? 0,
+    takeFailure(path: string) {
+      const failure = failures.find(({ pattern, times }) => times > 0 && matches(path, pattern))
+      if (failure) failure.times--
+      return failure?.status
+    },
+  }
+}
+
+export type Academy = ReturnType<typeof createState>

@@ -36,6 +36,7 @@ export async function connect(): Promise<RealtimeService> {
   const isConnected = ref(false)
   let line = new AbortController()
   let token = ''
+  let user: Promise<string> | undefined
   let lastWrite: Promise<unknown> = Promise.resolve()
 
   /** Fails only when the first try does; a line that breaks later is opened again. */
@@ -43,7 +44,9 @@ export async function connect(): Promise<RealtimeService> {
     let isSignedIn = false
     while (!signal.aborted) {
       try {
-        for await (const { userId, documents: changed } of readMessages(token, signal)) {
+        const outage = new AbortController()
+        window.addEventListener('offline', () => outage.abort(), { once: true })
+        for await (const { userId, documents: changed } of readMessages(token, AbortSignal.any([signal, outage.signal]))) {
           documents.value = userId ? changed : { ...documents.value, ...changed }
           if (!userId) continue
           isSignedIn = isConnected.value = true
@@ -60,15 +63,18 @@ export async function connect(): Promise<RealtimeService> {
 
   async function signOut() {
     line.abort()
+    user = undefined
     isConnected.value = false
     documents.value = {}
   }
 
   async function signIn(given: string) {
+    if (user && token === given) return user
     await signOut()
     token = given
     line = new AbortController()
-    return new Promise<string>((resolve, reject) => void keepLine(line, resolve).catch(reject))
+    user = new Promise<string>((resolve, reject) => void keepLine(line, resolve).catch(reject))
+    return user
   }
 
   /** One after another, so that what was written last also stands last. Without a connection all wait for it. */

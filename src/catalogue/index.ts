@@ -5,23 +5,32 @@ import { type Messages, translate, type Values } from './translate'
 export type { MessageKey, Values }
 export type Locale = 'pt-BR' | 'en-US' | 'es-ES' | 'fr-FR'
 
-const load: Record<Locale, () => Promise<{ default: Messages }>> = {
-  'pt-BR': () => import('./pt-BR'),
-  'en-US': () => import('./en-US'),
-  'es-ES': () => import('./es-ES'),
-  'fr-FR': () => import('./fr-FR'),
-}
+// Every locale comes in two parts, since the sign-in page has to be light: it needs only the first.
+type Part = () => Promise<{ default: Record<string, Messages> }>
+const firstParts = import.meta.glob('./*/first.ts') as Record<string, Part>
+const otherParts = import.meta.glob('./*/rest.ts') as Record<string, Part>
 
-const shown = shallowRef<{ locale: Locale; messages: Messages }>({ locale: 'pt-BR', messages: {} })
-let newestCall = 0
+const shown = shallowRef<{ locale: Locale; messages: Messages; isWhole: boolean }>({ locale: 'pt-BR', messages: {}, isWhole: false })
+let newest: { locale: Locale; isWhole: boolean } = shown.value
+
+async function load(locale: Locale, isWhole: boolean) {
+  const call = newest = { locale, isWhole }
+  const parts = [firstParts[`./${locale}/first.ts`]!()]
+  if (isWhole) parts.push(otherParts[`./${locale}/rest.ts`]!())
+  // No key stands in two namespaces, so their order doesn't matter.
+  const namespaces = (await Promise.all(parts)).flatMap((part) => Object.values(part.default))
+  if (call === newest) shown.value = { ...call, messages: Object.assign({}, ...namespaces) }
+}
 
 export const currentLocale = computed(() => shown.value.locale)
 
 /** Loads the locale's texts, then shows them everywhere at once. The newest call wins. */
-export async function setLocale(locale: Locale) {
-  const call = ++newestCall
-  const { default: messages } = await load[locale]()
-  if (call === newestCall) shown.value = { locale, messages }
+export const setLocale = (locale: Locale) => load(locale, newest.isWhole)
+
+/** Loads what the sign-in page does without. Every other page waits for it. */
+export async function loadAllTexts() {
+  // Another language may be chosen meanwhile.
+  while (!shown.value.isWhole) await load(newest.locale, true)
 }
 
 /** The text of a key in the shown language. */

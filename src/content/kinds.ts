@@ -1,8 +1,14 @@
-import type { MessageKey } from '@/catalogue'
+import { type MessageKey, serverText } from '@/catalogue'
 import type { ClientRecord } from '@/core/state/records'
+import { selectedClient } from '@/session/selected_client'
+
+// Every kind of content, under the name of its list's route. The order is that of the menus.
 
 interface Row {
+  /** The route of one item. */
+  detail?: string
   flag: keyof ClientRecord
+  /** The firm's own name for the kind; without one the key's text is shown. */
   title: keyof ClientRecord
   titleKey: MessageKey
   placeholder: keyof ClientRecord
@@ -11,14 +17,23 @@ interface Row {
 }
 
 export const contentKinds = {
-  courses: { flag: 'has_courses', title: 'title_trainings', titleKey: 'online_courses', placeholder: 'group_training_placeholder', comments: 'use_comments_group_training', bannerType: 1 },
-  live_classes: { flag: 'has_live_classes', title: 'title_live_classes', titleKey: 'live_classes', placeholder: 'live_class_placeholder', comments: 'use_comments_live_class', bannerType: 7 },
-  presentials: { flag: 'has_presential', title: 'title_presential', titleKey: 'presential_courses', placeholder: 'presential_event_placeholder', comments: 'use_comments_presential', bannerType: 10 },
-  trails: { flag: 'has_trails', title: 'title_trails', titleKey: 'trails', placeholder: 'group_training_placeholder', comments: 'use_comments_trail', bannerType: 2 },
-  webinars: { flag: 'has_webcasts', title: 'title_webcasts', titleKey: 'webinars', placeholder: 'webcast_placeholder', comments: 'use_comments_webcast', bannerType: 3 },
+  courses: { detail: 'course', flag: 'has_courses', title: 'title_trainings', titleKey: 'online_courses', placeholder: 'group_training_placeholder', comments: 'use_comments_group_training', bannerType: 1 },
+  live_classes: { detail: 'live_class', flag: 'has_live_classes', title: 'title_live_classes', titleKey: 'live_classes', placeholder: 'live_class_placeholder', comments: 'use_comments_live_class', bannerType: 7 },
+  presentials: { detail: 'presential', flag: 'has_presential', title: 'title_presential', titleKey: 'presential_courses', placeholder: 'presential_event_placeholder', comments: 'use_comments_presential', bannerType: 10 },
+  trails: { detail: 'trail', flag: 'has_trails', title: 'title_trails', titleKey: 'trails', placeholder: 'group_training_placeholder', comments: 'use_comments_trail', bannerType: 2 },
+  webinars: { detail: 'webinar', flag: 'has_webcasts', title: 'title_webcasts', titleKey: 'webinars', placeholder: 'webcast_placeholder', comments: 'use_comments_webcast', bannerType: 3 },
   podcasts: { flag: 'has_podcasts', title: 'title_podcasts', titleKey: 'podcasts', placeholder: 'podcast_placeholder', comments: 'use_comments_podcast', bannerType: 6 },
-  library: { flag: 'has_library', title: 'title_library', titleKey: 'library', placeholder: 'group_library_file_placeholder', bannerType: 8 },
-  news: { flag: 'has_news', title: 'title_news', titleKey: 'news', placeholder: 'news_placeholder', comments: 'use_comments_news', bannerType: 9 },
+  library: { detail: 'library_single', flag: 'has_library', title: 'title_library', titleKey: 'library', placeholder: 'group_library_file_placeholder', bannerType: 8 },
+  news: { detail: 'news_single', flag: 'has_news', title: 'title_news', titleKey: 'news', placeholder: 'news_placeholder', comments: 'use_comments_news', bannerType: 9 },
 } as const satisfies Record<string, Row>
 
 export type ContentKind = keyof typeof contentKinds
+
+/** Kinds that a firm may gather under one entry of its menu. */
+export const courseKinds = ['courses', 'live_classes', 'presentials', 'trails', 'webinars', 'podcasts'] as const satisfies ContentKind[]
+
+/** How the selected firm calls this kind of content. */
+export function sectionTitle(kind: ContentKind) {
+  const { title, titleKey } = contentKinds[kind]
+  return serverText(selectedClient()?.[title] || titleKey)
+}

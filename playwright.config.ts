@@ -1,0 +1,20 @@
+import { defineConfig, devices } from '@playwright/test'
+import { findChromium } from './scripts/chromium'
+
+export default defineConfig({
+  testDir: 'tests',
+  globalSetup: './tests/build_client.ts',
+  fullyParallel: true,
+  workers: '75%',
+  reporter: 'list',
+  use: {
+    locale: 'en-US',
+    timezoneId: 'America/Sao_Paulo',
+    launchOptions: { executablePath: findChromium() },
+  },
+  // A test runs on the desktop; with the tag "@phone" on the phone as well, with "@phone-only" there alone.
+  projects: [
+    { name: 'desktop', grepInvert: /@phone-only/, use: { viewport: { width: 1440, height: 900 } } },
+    { name: 'phone', grep: /@phone/, use: { ...devices['Pixel 7'], viewport: { width: 390, height: 844 } } },
+  ],
+})

@@ -60,7 +60,10 @@ describe('live documents', () => {
     academy.realtime.set('notifications/8', { m: [] })
     await realtime.signOut()
     expect([await realtime.userId(), others.all.at(-1)]).toEqual(['', { m: ['secret'] }])
+
+    await realtime.signIn(academy.realtime.issueToken(7))
     await expect(realtime.signIn('guessed')).rejects.toThrow('401')
+    expect(await realtime.userId()).toBe('')
   })
 
   it('go on after a reload', async () => {

@@ -48,6 +48,11 @@ function inTurn(work: () => Promise<void>) {
   return turn
 }
 
+async function signOut() {
+  session.value = undefined
+  if (isNeeded) await (await connected()).signOut()
+}
+
 /** Waits for a sign-in that is under way. */
 async function currentSession() {
   await last
@@ -72,17 +77,20 @@ function whileSignedIn(path: string, start: (service: RealtimeService) => Stop):
  * user. It ends with the component in whose setup it was made, or when its result is called.
  */
 export const realtime = {
+  /** When it fails, nobody is signed in: what follows must not be written under the last user's name. */
   signIn: (token: string) => inTurn(async () => {
     if (!form) return
     isNeeded = true
     const service = await connected()
-    follow(service, await service.signIn(token))
+    try {
+      follow(service, await service.signIn(token))
+    } catch (error) {
+      await signOut()
+      throw error
+    }
   }),
 
-  signOut: () => inTurn(async () => {
-    session.value = undefined
-    if (isNeeded) await (await connected()).signOut()
-  }),
+  signOut: () => inTurn(signOut),
 
   /** The signed-in user as the service knows it; empty for nobody. */
   userId: async () => (await currentSession())?.userId ?? '',

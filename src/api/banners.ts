@@ -1,4 +1,6 @@
 import { $http } from '@/core/http'
+import type { WelcomeBanner } from '@/core/state/modules/others'
+import type { Id } from '@/core/state/records'
 
 export interface Banner {
   id: number
@@ -10,3 +12,8 @@ export interface Banner {
 
 export const readBanners = async (banner_type: number) =>
   (await $http.get<Banner[]>('/zandrel_banners/banners/get_banner_by_type/', { params: { banner_type } })).data
+
+export const readWelcomeBanners = async () => (await $http.get<WelcomeBanner[]>('/zandrel_banners_welcome/banners_welcome/')).data
+
+export const confirmWelcomeBanner = (banner_id: Id) =>
+  $http.post('/zandrel_banners_welcome/banners_welcome_visualization/user_accept_visualization_of_banner/', { banner_id })

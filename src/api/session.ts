@@ -1,6 +1,6 @@
 import { $http, form, type TokenResponse } from '@/core/http'
 import type { SiteLists } from '@/core/state/modules/others'
-import type { ClientRecord, Language, LayoutSettings, LoginSettings, RegistrationSettings, UserRecord } from '@/core/state/records'
+import type { ClientRecord, Id, Language, LayoutSettings, LoginSettings, RegistrationSettings, UserRecord } from '@/core/state/records'
 
 /** What makes one tenant's client look and behave differently. */
 export interface Configuration {
@@ -22,6 +22,9 @@ export interface PasswordGrant {
 export const readConfiguration = async () => (await $http.get<Configuration>('/clients/config/')).data
 
 export const readUserData = async () => (await $http.get<UserRecord>('/accounts/read_user_data/')).data
+
+/** The firm, country and language that the learner works in from now on. */
+export const postSelection = (selection: { client: Id; country: Id; language: Id }) => $http.post('/accounts/set_user_selection/', form(selection))
 
 export const readSiteLists = async () => (await $http.get<SiteLists>('/accounts/get_site_registration_lists/')).data
 

@@ -1,3 +1,4 @@
+import type { ReviewModule } from '@/api/reviews'
 import { type MessageKey, serverText } from '@/catalogue'
 import type { ClientRecord } from '@/core/state/records'
 import { selectedClient } from '@/session/selected_client'
@@ -14,15 +15,17 @@ interface Row {
   placeholder: keyof ClientRecord
   comments?: keyof ClientRecord
   bannerType: number
+  /** The name of the kind among the reviews. */
+  reviews?: ReviewModule
 }
 
 export const contentKinds = {
-  courses: { detail: 'course', flag: 'has_courses', title: 'title_trainings', titleKey: 'online_courses', placeholder: 'group_training_placeholder', comments: 'use_comments_group_training', bannerType: 1 },
-  live_classes: { detail: 'live_class', flag: 'has_live_classes', title: 'title_live_classes', titleKey: 'live_classes', placeholder: 'live_class_placeholder', comments: 'use_comments_live_class', bannerType: 7 },
-  presentials: { detail: 'presential', flag: 'has_presential', title: 'title_presential', titleKey: 'presential_courses', placeholder: 'presential_event_placeholder', comments: 'use_comments_presential', bannerType: 10 },
-  trails: { detail: 'trail', flag: 'has_trails', title: 'title_trails', titleKey: 'trails', placeholder: 'group_training_placeholder', comments: 'use_comments_trail', bannerType: 2 },
-  webinars: { detail: 'webinar', flag: 'has_webcasts', title: 'title_webcasts', titleKey: 'webinars', placeholder: 'webcast_placeholder', comments: 'use_comments_webcast', bannerType: 3 },
-  podcasts: { flag: 'has_podcasts', title: 'title_podcasts', titleKey: 'podcasts', placeholder: 'podcast_placeholder', comments: 'use_comments_podcast', bannerType: 6 },
+  courses: { detail: 'course', flag: 'has_courses', title: 'title_trainings', titleKey: 'online_courses', placeholder: 'group_training_placeholder', comments: 'use_comments_group_training', bannerType: 1, reviews: 'courses' },
+  live_classes: { detail: 'live_class', flag: 'has_live_classes', title: 'title_live_classes', titleKey: 'live_classes', placeholder: 'live_class_placeholder', comments: 'use_comments_live_class', bannerType: 7, reviews: 'live-classes' },
+  presentials: { detail: 'presential', flag: 'has_presential', title: 'title_presential', titleKey: 'presential_courses', placeholder: 'presential_event_placeholder', comments: 'use_comments_presential', bannerType: 10, reviews: 'presentials' },
+  trails: { detail: 'trail', flag: 'has_trails', title: 'title_trails', titleKey: 'trails', placeholder: 'group_training_placeholder', comments: 'use_comments_trail', bannerType: 2, reviews: 'trails' },
+  webinars: { detail: 'webinar', flag: 'has_webcasts', title: 'title_webcasts', titleKey: 'webinars', placeholder: 'webcast_placeholder', comments: 'use_comments_webcast', bannerType: 3, reviews: 'webcasts' },
+  podcasts: { flag: 'has_podcasts', title: 'title_podcasts', titleKey: 'podcasts', placeholder: 'podcast_placeholder', comments: 'use_comments_podcast', bannerType: 6, reviews: 'podcasts' },
   library: { detail: 'library_single', flag: 'has_library', title: 'title_library', titleKey: 'library', placeholder: 'group_library_file_placeholder', bannerType: 8 },
   news: { detail: 'news_single', flag: 'has_news', title: 'title_news', titleKey: 'news', placeholder: 'news_placeholder', comments: 'use_comments_news', bannerType: 9 },
 } as const satisfies Record<string, Row>
@@ -32,8 +35,8 @@ export type ContentKind = keyof typeof contentKinds
 /** Kinds that a firm may gather under one entry of its menu. */
 export const courseKinds = ['courses', 'live_classes', 'presentials', 'trails', 'webinars', 'podcasts'] as const satisfies ContentKind[]
 
-/** How the selected firm calls this kind of content. */
-export function sectionTitle(kind: ContentKind) {
-  const { title, titleKey } = contentKinds[kind]
-  return serverText(selectedClient()?.[title] || titleKey)
-}
+/** How the firm calls this kind of content: its own words, or a key. Shown through `serverText`. */
+export const titleOf = (kind: ContentKind, client: ClientRecord | undefined) => client?.[contentKinds[kind].title] || contentKinds[kind].titleKey
+
+/** The same for the selected firm, ready to be shown. */
+export const sectionTitle = (kind: ContentKind) => serverText(titleOf(kind, selectedClient()))

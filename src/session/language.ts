@@ -13,7 +13,8 @@ const kitTexts: Record<Locale, () => Promise<{ default: object }>> = {
 
 const defaultLocale: Locale = 'pt-BR'
 const isLocale = (code: string | undefined): code is Locale => code !== undefined && code in kitTexts
-const languagePart = (code: string) => code.split('-', 1)[0]!
+/** "pt" of "pt-BR". */
+export const languagePart = (code: string) => code.split('-', 1)[0]!
 
 /** The locale to start with, before the server has said anything: the user's own, else the browser's. */
 export function firstLocale(): Locale {
@@ -35,7 +36,7 @@ export async function showLocale(code: string) {
   document.title = t('project_name')
 }
 
-const selectedLanguage = (): Language | undefined =>
+export const selectedLanguage = (): Language | undefined =>
   getter('params/languages').find(({ id }) => id === getter('common/id_user_language_selected'))
 
 /** Applies the language that the store holds. A language that the tenant no longer offers gives Portuguese. */

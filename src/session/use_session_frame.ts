@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { onBeforeUnmount, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { $eventBus, useBus } from '@/core/event_bus'
 import { useGetter } from '@/core/state'
@@ -23,10 +23,12 @@ export function useSessionFrame({ forceOnGetAll, leadsHome, loadsAtStart = true 
   const route = useRoute()
   const router = useRouter()
   let isFirstLanguage = true
+  let isLeft = false
 
   async function changeLanguage() {
     await applySelectedLanguage()
-    if (!leadsHome) return
+    // A slow answer must not pull the learner out of the activity that was opened meanwhile.
+    if (!leadsHome || isLeft) return
     if (isFirstLanguage) isFirstLanguage = false
     else if (route.name === 'home') {
       $eventBus.emit('reloadHome', [])
@@ -46,4 +48,5 @@ export function useSessionFrame({ forceOnGetAll, leadsHome, loadsAtStart = true 
   useBus('getAll', () => void load(forceOnGetAll))
   watch(useGetter('common/id_user_client_selected'), applyClientColours)
   watch(useGetter('common/id_user_language_selected'), changeLanguage)
+  onBeforeUnmount(() => { isLeft = true })
 }

@@ -58,3 +58,11 @@ export function forgetLastUser() {
   const fresh = Object.entries(modules).filter(([name]) => !keptAtSignIn.includes(name)).map(([name, { state }]) => [name, state()])
   store.replaceState({ ...store.state, ...Object.fromEntries(fresh) })
 }
+
+/** Filters hold ids of the firm in which they were chosen. */
+export function resetFilters() {
+  for (const [name, { state, actions }] of Object.entries(modules as Record<string, AnyModuleTable>)) {
+    const initial = state()
+    if (actions?.SET_FILTERS) void store.dispatch(`${name}/SET_FILTERS`, actions.SET_FILTERS.map((field: string) => initial[field]))
+  }
+}

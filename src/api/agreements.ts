@@ -1,0 +1,19 @@
+import { $http, form } from '@/core/http'
+import type { Id } from '@/core/state/records'
+
+/** One language's form of a text that the firm has written. */
+export interface LocalizedBody {
+  language: Id
+  body: string | null
+}
+
+export const readTerms = async () => (await $http.get<LocalizedBody[]>('/zandrel_login/terms/')).data
+
+export const readCookiesPolicy = async () => (await $http.get<LocalizedBody[]>('/zandrel_login/cookies_policy/')).data
+
+/** Both give the time of the acceptance. */
+export const acceptTerms = async () =>
+  (await $http.post<{ date_hour_accept: string }>('/register_user/user_accept_terms_and_conditions/', form({ accept: true }))).data.date_hour_accept
+
+export const acceptCookiesPolicy = async () =>
+  (await $http.post<{ accepted_date: string }>('/register_user/user_accept_cookies_policy/', form({ accept: true }))).data.accepted_date

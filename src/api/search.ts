@@ -1,0 +1,19 @@
+import { $http } from '@/core/http'
+
+export interface GlobalSearchItem {
+  id: number
+  title: string
+  code?: string
+  /** With markup. */
+  description: string
+  tags__title: string[]
+}
+
+/** What was found, by kind. */
+export type GlobalSearchReply = Record<
+  'trainings' | 'live_classes' | 'events' | 'trails' | 'webinars' | 'podcasts' | 'library_files' | 'news' | 'messages' | 'faq',
+  GlobalSearchItem[]
+>
+
+export const searchEverywhere = async (search: string) =>
+  (await $http.get<GlobalSearchReply>('/global_search/search/', { params: { search } })).data

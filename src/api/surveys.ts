@@ -1,0 +1,27 @@
+import { $http, form } from '@/core/http'
+import type { Id } from '@/core/state/records'
+
+export interface SurveyQuestionRecord {
+  id: Id
+  survey_id: Id
+  survey_title: string
+  survey_description: string
+  title: string
+  /** 1 one option, 2 one option with a reason, 3 several options, 4 several with a reason, 5 free text. */
+  question_type: number
+  survey_question_answers: { title: string }[]
+}
+
+export interface SurveyAnswer {
+  /** The titles of the chosen options, or the typed text. */
+  answers: string[]
+  justification?: string
+}
+
+export const readMandatorySurvey = async () => (await $http.get<SurveyQuestionRecord>('/zandrel_surveys/surveys_mandatory/')).data
+
+/** Gives the next question; a reply without an id ends the survey. */
+export const submitAnswer = async (survey_id: Id, survey_question_id: Id, answer: SurveyAnswer) =>
+  (await $http.post<Partial<SurveyQuestionRecord>>(
+    '/zandrel_surveys/surveys/:survey_id/submit_answer/', form({ survey_question_id, ...answer }), { ids: { survey_id } },
+  )).data

@@ -10,7 +10,7 @@ export const isAbsolute = (address: string) => /^(?:[a-z][a-z\d+.-]*:|\/\/)/i.te
  * them even when they are encoded, so a value could lead to another endpoint.
  */
 export function fillPath(pattern: string, ids: Ids = {}) {
-  return pattern.replace(/:([a-z_]+)/g, (segment, name: string) => {
+  return pattern.replace(/:([a-z]\w*)/g, (segment, name: string) => {
     if (!(name in ids)) return segment
     const value = String(ids[name])
     if (value === '.' || value === '..' || value === '') throw new Error(`No valid value for ${segment} of ${pattern}`)

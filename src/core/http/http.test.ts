@@ -30,7 +30,7 @@ describe('requestHeaders', () => {
 })
 
 it('lets no value lead to another path', () => {
-  expect(fillPath('/a/:id/b/', { id: 'x/../y?z' })).toBe('/a/x%2F..%2Fy%3Fz/b/')
+  expect(fillPath('/a/:uidb64/b/', { uidb64: 'x/../y?z' })).toBe('/a/x%2F..%2Fy%3Fz/b/')
   for (const id of ['.', '..', '']) expect(() => fillPath('/a/:id/b/', { id })).toThrow()
 })
 

@@ -3,6 +3,7 @@ import { Hono } from 'hono'
 import { HTTPException } from 'hono/http-exception'
 import type { AddressInfo } from 'node:net'
 import { academyPage } from './areas/academy_page'
+import { activities } from './areas/activities'
 import { banners } from './areas/banners'
 import { courses } from './areas/courses'
 import { recovery } from './areas/recovery'
@@ -19,6 +20,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   sharedData,
   banners,
   courses,
+  activities,
 ]
 
 interface Options {

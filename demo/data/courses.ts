@@ -1,6 +1,7 @@
 import type { GroupTrainingRecord } from '@/api/courses'
 import type { Review } from '@/api/reviews'
 import type { Id } from '@/core/state/records'
+import { type CourseContent, makeContent } from './activities'
 import { areaIds } from './site_lists'
 
 /** What the catalogue is filtered by, beside the learner's own state. */
@@ -147,12 +148,28 @@ const makeCourses = (): AcademyCourse[] => rows.map(([topic, title, description,
 /** Each learner has a set of records, since most of a record is about the learner. */
 export function createCourses() {
   const sets = new Map<Id, AcademyCourse[]>()
+  const contents = new Map<AcademyCourse, CourseContent>()
+  const contentOf = (course: AcademyCourse) => {
+    if (!contents.has(course)) contents.set(course, makeContent(course))
+    return contents.get(course)!
+  }
   const of = (learner: Id) => {
-    if (!sets.has(learner)) sets.set(learner, makeCourses())
+    if (!sets.has(learner)) {
+      const courses = makeCourses()
+      for (const course of courses) {
+        const { activities, evaluations, materials } = contentOf(course)
+        course.qty_group_training_activities = activities.length
+        course.qty_group_training_evaluations = evaluations.length
+        course.qty_group_training_materials = materials.length
+      }
+      sets.set(learner, courses)
+    }
     return sets.get(learner)!
   }
   return {
     of,
+    /** The activities, evaluations and materials of one learner's course. */
+    contentOf,
     /** Without a learner, Ana's. */
     find: (id: Id, learner: Id = 1) => of(learner).find((course) => String(course.id) === String(id))!,
   }

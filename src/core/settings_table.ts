@@ -51,9 +51,11 @@ export const settingsTable = {
   captchaPrivacy: row('CAPTCHA_PRIVACY', 'https://policies.google.com/privacy', webAddress),
   captchaTerms: row('CAPTCHA_TERMS', 'https://policies.google.com/terms', webAddress),
 
-  appleStore: row('APPLE_STORE', '', webAddress),
-  googleStore: row('GOOGLE_STORE', '', webAddress),
+  appleStore: row('APPLE_STORE', 'https://apps.apple.com', webAddress),
+  googleStore: row('GOOGLE_STORE', 'https://play.google.com/store/apps', webAddress),
   appPackage: row('APP_PACKAGE', ''),
+  /** Where the App Store redeems codes. */
+  appCodesHost: row('APP_CODES_HOST', 'codes.example'),
 
   uploadAddress: row('UPLOAD_ADDRESS', ''),
   officeViewer: row('OFFICE_VIEWER', ''),

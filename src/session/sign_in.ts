@@ -10,15 +10,11 @@ import { userValues } from '@/core/state/modules/common'
 import { endSession } from './end_session'
 import { landingRoute } from './landing'
 
-/** Without a token, or when the service refuses it, nobody may stay signed in there: presence would be written under the last user's name. */
-export async function signInToRealtime(token: string) {
-  try {
-    if (token) return await realtime.signIn(token)
-  } catch (error) {
-    logFailure(error)
-  }
-  await realtime.signOut().catch(logFailure)
-}
+/**
+ * Without a token nobody may stay signed in there: presence would be written under the last user's name.
+ * Nobody waits for it: behind a firewall the service answers late or never, and only live extras need it.
+ */
+export const signInToRealtime = (token: string) => void (token ? realtime.signIn(token) : realtime.signOut()).catch(logFailure)
 
 /**
  * Turns tokens into a working session and leads to the landing page, whichever way they were obtained.
@@ -28,7 +24,8 @@ export async function completeSignIn(tokens: TokenResponse, typedPassword = '') 
   forgetLastUser()
   dispatch('common/SET_ACCESS_TOKEN', [tokens.access_token, tokens.refresh_token, tokens.user_firebase_token])
   dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
-  const [user] = await Promise.all([readUserData().catch(logFailure), signInToRealtime(tokens.user_firebase_token)])
+  signInToRealtime(tokens.user_firebase_token)
+  const user = await readUserData().catch(logFailure)
   if (!user) {
     endSession()
     return notify('negative', 'an_unexpected_error_has_occurred_try_again')

@@ -55,7 +55,7 @@ describe('a token that has run out', () => {
     sent.length = 0
     endSession.mockClear()
     $http.defaults.adapter = adapter
-    connectSession({ endSession, signInToRealtime: async () => {} })
+    connectSession({ endSession, signInToRealtime: () => {} })
     dispatch('common/SET_ACCESS_TOKEN', ['old', 'refresh', ''])
     dispatch('common/SET_WEBSERVICE_TOKEN', [''])
   })

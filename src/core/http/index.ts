@@ -62,7 +62,7 @@ $http.interceptors.request.use((config) => {
 interface Outside {
   /** Empties the session and shows the sign-in page. */
   endSession: () => void
-  signInToRealtime: (token: string) => Promise<void>
+  signInToRealtime: (token: string) => void
 }
 
 let outside: Outside | undefined
@@ -94,7 +94,7 @@ async function refreshTokens() {
     if (isStillOurs()) {
       dispatch('common/SET_ACCESS_TOKEN', [data.access_token, data.refresh_token, data.user_firebase_token])
       renewed = true
-      if (data.user_firebase_token) await outside?.signInToRealtime(data.user_firebase_token)
+      if (data.user_firebase_token) outside?.signInToRealtime(data.user_firebase_token)
     }
   } catch (error) {
     failure = error

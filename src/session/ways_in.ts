@@ -1,0 +1,53 @@
+import type { AxiosError } from 'axios'
+import type { RouteLocationNormalized } from 'vue-router'
+import { exchangeAccessToken, exchangePartnerToken, requestTokens } from '@/api/session'
+import type { MessageKey } from '@/catalogue'
+import type { TokenResponse } from '@/core/http'
+import { notify } from '@/core/notify'
+import { withOverlay } from '@/core/overlay'
+import { logFailure } from '@/core/reporting/log_failure'
+import { track } from '@/core/reporting/tag_manager'
+import { dispatch, getter } from '@/core/state'
+import { completeSignIn } from './sign_in'
+
+/** Ends on the landing page, also when the page that asked has gone meanwhile, or in a word on what went wrong. */
+const signIn = (request: Promise<TokenResponse>, refusal: MessageKey, password?: string) => withOverlay(async () => {
+  const tokens = await request.catch((error: AxiosError<{ qty_login_attempts?: number }>) => {
+    const attempts = error.response?.data?.qty_login_attempts
+    if (attempts) dispatch('params/SET_ATTEMPTS', [attempts])
+    notify('negative', refusal)
+    logFailure(error)
+  })
+  if (tokens) await completeSignIn(tokens, password)
+})
+
+interface Credentials {
+  username: string
+  password: string
+  /** Proves that a person asks. */
+  google_token?: string
+}
+
+export function signInWithPassword({ username, password, google_token }: Credentials) {
+  const grant = { username: username.trim().toLowerCase(), password, google_token }
+  const request = requestTokens(grant, Boolean(getter('params/login_accept_document'))).then((tokens) => {
+    track({ category: 'session', action: 'login' })
+    return tokens
+  })
+  return signIn(request, 'error_logging_in_check_the_user_and_password_entered', password)
+}
+
+/** The exchange for a session when the address carries a token, or when a link to a closed page brought one. */
+function exchangeToken({ name, query, params }: RouteLocationNormalized): Promise<TokenResponse> | undefined {
+  if (name === 'login_redirect_v2') return query.at ? exchangeAccessToken(String(query.at)) : undefined
+  const token = name === 'webservice-login' ? String(params.token) : getter('redirect/token')
+  // Taken, not read: after a failure it must not sign anybody in later.
+  dispatch('redirect/SET_TOKEN', [''])
+  return token ? exchangePartnerToken(token) : undefined
+}
+
+/** Signs in without a form where a token was handed over; does nothing elsewhere. */
+export async function signInByToken(route: RouteLocationNormalized) {
+  const request = exchangeToken(route)
+  if (request) await signIn(request, 'an_unexpected_error_has_occurred_try_again')
+}

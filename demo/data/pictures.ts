@@ -1,3 +1,2 @@
 /** What the platform sends in place of a picture that nobody has uploaded. */
 export const emptyPicture = '/media/no_image.png'
-export const emptyMobileLogo = '/media/no_logo_mobile.png'

@@ -1,5 +1,5 @@
 import type { Language, LayoutSettings, LoginSettings, RegistrationSettings } from '@/core/state/records'
-import { emptyMobileLogo, emptyPicture } from './pictures'
+import { emptyPicture } from './pictures'
 
 // What the whole platform shares, whichever firm a learner works for.
 
@@ -20,7 +20,7 @@ export const createLogin = (): Omit<LoginSettings, 'under_maintenance' | 'use_po
   logo_en: emptyPicture,
   logo_es: emptyPicture,
   logo_fr: emptyPicture,
-  logo_mobile: emptyMobileLogo,
+  logo_mobile: '/brand/corvessa-light.svg',
   background: '/media/sign_in/desktop.webp',
   login_dark_text: false,
   default_language_id: languageIds.portuguese,

@@ -4,8 +4,10 @@ import { HTTPException } from 'hono/http-exception'
 import type { AddressInfo } from 'node:net'
 import { academyPage } from './areas/academy_page'
 import { activities } from './areas/activities'
+import { assessments } from './areas/assessments'
 import { banners } from './areas/banners'
 import { courses } from './areas/courses'
+import { frame } from './areas/frame'
 import { recovery } from './areas/recovery'
 import { sharedData } from './areas/shared_data'
 import { signIn } from './areas/sign_in'
@@ -18,9 +20,11 @@ const areas: ((academy: Academy) => Hono)[] = [
   signIn,
   recovery,
   sharedData,
+  frame,
   banners,
   courses,
   activities,
+  assessments,
 ]
 
 interface Options {

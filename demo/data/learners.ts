@@ -1,6 +1,6 @@
 import type { UserRecord } from '@/core/state/records'
 import type { createFirms, Firm } from './firms'
-import { languageIds } from './platform'
+import { defaultPassword, languageIds } from './platform'
 
 export interface Learner {
   username: string
@@ -9,22 +9,29 @@ export interface Learner {
   document: string
   /** What one can try with this learner. */
   about: string
+  /** Points earned so far. */
+  score?: number
+  /** Which banners welcome this learner. */
+  banners?: 'welcome' | 'closed'
   record: UserRecord
 }
 
-interface Own extends Pick<Learner, 'username' | 'about' | 'document'> {
+interface Own extends Pick<Learner, 'username' | 'about' | 'document' | 'score' | 'banners'> {
   id: number
   name: string
   firms: Firm[]
+  password?: string
   record?: Partial<UserRecord>
 }
 
 /** Somebody who has accepted everything and has nothing left to answer. */
-const learner = ({ id, username, name, about, document, firms, record }: Own): Learner => ({
+const learner = ({ id, username, name, about, document, firms, password = 'academy', score, banners, record }: Own): Learner => ({
   username,
-  password: 'academy',
+  password,
   document,
   about,
+  score,
+  banners,
   record: {
     id,
     full_name: name,
@@ -55,10 +62,35 @@ export const createLearners = ({ aurora, norte }: ReturnType<typeof createFirms>
   ana: learner({
     id: 1, username: 'ana', name: 'Ana Ribeiro', document: '52998224725', firms: [aurora, norte],
     about: 'Works for both firms: they differ in colours, menus, titles and home page.',
+    score: 1240,
+    record: { user_client_module_items: [{ id: aurora.id, module_items: [{ permission: '1' }] }] },
   }),
   bruno: learner({
     id: 2, username: 'bruno', name: 'Bruno Costa', document: '11144477735', firms: [aurora],
     about: 'Works for Aurora Foods only, in Portuguese.',
     record: { id_user_language_selected: languageIds.portuguese },
+  }),
+  diego: learner({
+    id: 3, username: 'diego', name: 'Diego Alves', document: '39053344705', firms: [aurora], banners: 'welcome',
+    about: 'Has to accept the terms; then two banners welcome him.',
+    record: { accept_terms_and_conditions: null },
+  }),
+  elisa: learner({
+    id: 4, username: 'elisa', name: 'Elisa Moreau', document: '86288366757', firms: [aurora],
+    about: 'Has to accept the cookie policy.',
+    record: { accept_cookies_policy: false },
+  }),
+  fabio: learner({
+    id: 5, username: 'fabio', name: 'Fábio Nunes', document: '15350946056', firms: [aurora],
+    about: 'Has a survey to answer before anything else.',
+    record: { has_mandatory_surveys: true },
+  }),
+  gisele: learner({
+    id: 6, username: 'gisele', name: 'Gisele Pinto', document: '45317828791', firms: [aurora], banners: 'closed',
+    about: 'Is told that her access has ended, and can only sign out.',
+  }),
+  hugo: learner({
+    id: 7, username: 'hugo', name: 'Hugo Sanches', document: '71428793860', firms: [norte], password: defaultPassword,
+    about: 'Still has the password that everybody starts with, and has to choose his own.',
   }),
 })

@@ -35,11 +35,14 @@ export const createLogin = (): Omit<LoginSettings, 'under_maintenance' | 'use_po
 
 const flags = (names: string) => Object.fromEntries(names.split(' ').map((name) => [name, true]))
 
+/** Whoever signs in with it has to choose another. */
+export const defaultPassword = 'Welcome1'
+
 /** Which fields a form has, and which of them must be filled in. */
 export const createRegistration = (): RegistrationSettings => ({
   use_accept_terms: true,
   password_strong_level: 'medium',
-  default_password: '',
+  default_password: defaultPassword,
   recover_password_with_sms: true,
   use_document_mask: true,
   fields: flags(
@@ -62,12 +65,12 @@ export const layout: LayoutSettings = {
   footer_content_left: '',
   footer_content_center: '',
   footer_content_right: '',
-  footer_social_1_image: '',
-  footer_social_1_link: '',
-  footer_social_2_image: '',
-  footer_social_2_link: '',
-  footer_social_3_image: '',
-  footer_social_3_link: '',
+  footer_social_1_image: '/media/social/linkedin.svg',
+  footer_social_1_link: 'https://www.linkedin.com/',
+  footer_social_2_image: '/media/social/instagram.svg',
+  footer_social_2_link: 'https://www.instagram.com/',
+  footer_social_3_image: '/media/social/youtube.svg',
+  footer_social_3_link: 'https://www.youtube.com/',
   footer_social_4_image: '',
   footer_social_4_link: '',
 }

@@ -79,7 +79,7 @@ export const groups = [
   {
     layout: closedLayout, guard: closedPagesGuard, parent: 'closed',
     rows: [
-      { name: 'home', path: 'home', title: 'home' },
+      { name: 'home', path: 'home', title: 'home', screen: () => import('@/screens/home/Home.vue') },
       { name: 'courses', path: 'online-courses', title: 'courses', screen: () => import('@/screens/courses/Courses.vue') },
       { name: 'course', path: 'online-courses/:id', title: 'courses', screen: coursePage },
       { name: 'trails', path: 'trails', title: 'trails' },

@@ -1,0 +1,9 @@
+import type { MessageKey } from '@/catalogue'
+
+export const helpLinks: { name: MessageKey; to: string }[] = [
+  { name: 'frequently_asked_questions', to: 'faq' },
+  { name: 'support', to: 'support' },
+  { name: 'privacy_policy', to: 'privacy_policy' },
+  { name: 'terms_and_conditions', to: 'terms_and_conditions' },
+  { name: 'about', to: 'about' },
+]

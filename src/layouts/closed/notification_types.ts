@@ -1,0 +1,46 @@
+import type { BusEvents } from '@/core/event_bus'
+import type { ActionName } from '@/core/state'
+import type { IconName } from '@/shared/icons'
+
+interface Leftover {
+  /** Where the target's screen finds the id when it opens… */
+  action: ActionName & `notifications/${string}`
+  /** …and how it hears of it while it is open. */
+  event: keyof BusEvents & ('showMessage' | 'showBadge' | 'showNews')
+  shownOn: string[]
+}
+
+export interface NotificationType {
+  icon: IconName
+  /** The name under which it is counted. */
+  label: string
+  /** Without one it leads nowhere. */
+  route?: string
+  tab?: string
+  leaves?: Leftover
+}
+
+const types: Record<string, NotificationType> = {
+  m: {
+    icon: 'far fa-envelope-square', label: 'Message', route: 'profile', tab: 'inbox',
+    leaves: { action: 'notifications/SET_MESSAGE_ID', event: 'showMessage', shownOn: ['profile'] },
+  },
+  b: {
+    icon: 'far fa-medal', label: 'Badge', route: 'profile', tab: 'progress',
+    leaves: { action: 'notifications/SET_BADGE_ID', event: 'showBadge', shownOn: ['profile'] },
+  },
+  np: {
+    icon: 'far fa-newspaper', label: 'News', route: 'news_single',
+    leaves: { action: 'notifications/SET_NEWS_ID', event: 'showNews', shownOn: ['news', 'news_single'] },
+  },
+  rgt: { icon: 'far fa-exclamation', label: 'Course', route: 'course' },
+  rt: { icon: 'far fa-exclamation', label: 'Trail', route: 'trail' },
+  pui: { icon: 'far fa-exclamation', label: 'Presential', route: 'presential' },
+  lci: { icon: 'far fa-envelope-square', label: 'live_class', route: 'live_class' },
+  gst: { icon: 'far fa-stars', label: 'course stars' },
+  ur: { icon: 'far fa-user', label: 'message' },
+}
+
+const other: NotificationType = { icon: 'far fa-envelope-square', label: 'message' }
+
+export const notificationType = (code: string) => (Object.hasOwn(types, code) ? types[code]! : other)

@@ -1,0 +1,6 @@
+import type { LocalizedBody } from '@/api/agreements'
+import type { Id } from '@/core/state/records'
+
+/** The text in the learner's language, also an empty one; else the first that says something. */
+export const localizedBody = (texts: LocalizedBody[], wanted: Id) =>
+  (texts.find(({ language, body }) => language === wanted && body !== null) ?? texts.find(({ body }) => body))?.body ?? ''

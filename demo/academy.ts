@@ -7,6 +7,7 @@ import { activities } from './areas/activities'
 import { assessments } from './areas/assessments'
 import { banners } from './areas/banners'
 import { courses } from './areas/courses'
+import { files as storedFiles } from './areas/files'
 import { frame } from './areas/frame'
 import { recovery } from './areas/recovery'
 import { sharedData } from './areas/shared_data'
@@ -25,6 +26,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   courses,
   activities,
   assessments,
+  storedFiles,
 ]
 
 interface Options {

@@ -49,7 +49,7 @@ export function createState(tokenSeconds: number) {
     layout,
     profileFields,
 
-    switches: { maintenance: false, publicCatalogue: false },
+    switches: { maintenance: false, publicCatalogue: false, bucketStorage: false },
     /** Refused sign-ins since the last good one. */
     attempts: 0,
     messages: [] as Message[],

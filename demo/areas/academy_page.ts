@@ -15,6 +15,7 @@ const style = `
 const switches: [name: keyof Academy['switches'], text: string][] = [
   ['maintenance', 'Maintenance: the sign-in page shows a notice instead of its form'],
   ['publicCatalogue', 'Public catalogue: visitors see the courses before they sign in'],
+  ['bucketStorage', 'Uploads go to a bucket, as a form, instead of block storage'],
 ]
 
 /** For a person who tries the client: who can sign in, what can be switched, and what was "sent". */

@@ -57,8 +57,10 @@ export const settingsTable = {
   /** Where the App Store redeems codes. */
   appCodesHost: row('APP_CODES_HOST', 'codes.example'),
 
-  uploadAddress: row('UPLOAD_ADDRESS', ''),
-  officeViewer: row('OFFICE_VIEWER', ''),
+  /** The bucket that takes uploads as a form. */
+  uploadAddress: row('UPLOAD_ADDRESS', '/academy/bucket/'),
+  /** Page that shows an office document, given in its query `src`. */
+  officeViewer: row('OFFICE_VIEWER', '/academy/office/'),
 } satisfies Record<string, Row>
 
 export type Settings = Record<keyof typeof settingsTable, string>

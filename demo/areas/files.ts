@@ -1,0 +1,74 @@
+import { Hono } from 'hono'
+import { randomUUID } from 'node:crypto'
+import { fields, refuse, signedIn } from '../http'
+import type { Academy } from '../state'
+
+interface Upload {
+  name: string
+  /** What the storage wants to see before it takes the file. */
+  permission: string
+  file?: Blob
+}
+
+/** Uploads: the server's part, and both storages that a platform may use. */
+export function files(academy: Academy) {
+  const uploads = new Map<string, Upload>()
+  const container = '/media/uploads'
+
+  function store(name: string, permission: string | undefined, file: Blob) {
+    const upload = uploads.get(name)
+    if (!upload || upload.permission !== permission) throw refuse(403, { detail: 'No valid permission.' })
+    upload.file = file
+  }
+
+  return new Hono()
+    .post('/api/files/policy/', (context) => {
+      signedIn(context)
+      const { filename, file_directory = 'files' } = fields(context)
+      if (!filename) throw refuse(400, { filename: ['Required.'] })
+      const permission = randomUUID()
+      const name = `${permission.slice(0, 8)}-${filename}`
+      uploads.set(name, { name, permission })
+      return context.json({
+        file_id: name,
+        filename: name,
+        ...(academy.switches.bucketStorage
+          ? { origin: 'aws', file_bucket_path: `${file_directory}/`, key: 'academy', policy: btoa(name), signature: permission }
+          : { origin: 'azure', base_url: new URL(container, context.req.url).href, sas_token: `sig=${permission}` }),
+      })
+    })
+
+    .put(`${container}/:name`, async (context) => {
+      if (context.req.header('x-ms-blob-type') !== 'BlockBlob') throw refuse(400)
+      store(context.req.param('name'), context.req.query('sig'), await context.req.blob())
+      return context.body(null, 201)
+    })
+
+    .post('/academy/bucket/', (context) => {
+      const { filename = '', Signature, file } = fields<{ filename: string; Signature: string; file: File }>(context)
+      if (!file) throw refuse(400)
+      store(filename, Signature, file)
+      return context.body(null, 204)
+    })
+
+    .post('/api/files/complete/', (context) => {
+      signedIn(context)
+      const { file = '', fileSize } = fields(context)
+      const upload = uploads.get(file)
+      if (String(upload?.file?.size) !== fileSize) throw refuse(400, { detail: 'The storage has no such file.' })
+      const fileUrl = `${container}/${encodeURIComponent(file)}`
+      return context.json({ fileUrl, fileUrlSigned: `${fileUrl}?signed=1` })
+    })
+
+    .get(`${container}/:name`, async (context) => {
+      const stored = uploads.get(context.req.param('name'))?.file
+      if (!stored) throw refuse(404)
+      return context.body(await stored.arrayBuffer(), 200, { 'content-type': stored.type || 'application/octet-stream' })
+    })
+
+    .post('/utils/presigned_url/', (context) => {
+      signedIn(context)
+      const { file_url = '' } = fields(context)
+      return context.json({ file_url: `${file_url}${file_url.includes('?') ? '&' : '?'}signed=1` })
+    })
+}

@@ -1,18 +1,22 @@
 import { Hono } from 'hono'
 import type { Banner } from '@/api/banners'
+import { homeBanners, listBanners } from '../assets'
 
-const banner = (id: number, picture: string, url = ''): Banner => ({
-  id, url, image_desktop_original: `/media/banners/${picture}.webp`, image_mobile_original: `/media/banners/phone/${picture}.webp`,
+const [home1, home2, home3] = homeBanners
+const [list1, list2, list3] = listBanners
+
+const banner = (id: number, { desktop, phone }: (typeof homeBanners)[number], url = ''): Banner => ({
+  id, url, image_desktop_original: desktop, image_mobile_original: phone,
 })
 
 /** By the section's number; 4 is the home page. */
 const ofSection: Record<string, (ownAddress: string) => Banner[]> = {
-  1: (own) => [banner(11, 'list_1', `${own}/online-courses/12`), banner(12, 'list_2')],
-  2: () => [banner(21, 'list_2')],
-  3: () => [banner(31, 'list_3')],
-  4: (own) => [banner(41, 'home_1', `${own}/online-courses`), banner(42, 'home_2', `${own}/trails`), banner(43, 'home_3', 'https://example.com/')],
-  7: () => [banner(71, 'list_3')],
-  10: () => [banner(101, 'list_3')],
+  1: (own) => [banner(11, list1, `${own}/online-courses/12`), banner(12, list2)],
+  2: () => [banner(21, list2)],
+  3: () => [banner(31, list3)],
+  4: (own) => [banner(41, home1, `${own}/online-courses`), banner(42, home2, `${own}/trails`), banner(43, home3, 'https://example.com/')],
+  7: () => [banner(71, list3)],
+  10: () => [banner(101, list3)],
 }
 
 /** Pictures that lead to something, at the top of pages. */

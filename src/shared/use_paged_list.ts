@@ -17,7 +17,7 @@ interface Options {
  * A list that grows page by page as its end comes near. The first page loads when the screen is mounted; `restart`
  * begins anew after a change of the query, and an answer to the old query is dropped.
  */
-export function usePagedList<T>(load: (page: { page: number; page_size: number }) => Promise<PagedResponse<T>>, { end, size = 8 }: Options) {
+export function usePagedList<T>(load: (page: { page_size: number; page: number }) => Promise<PagedResponse<T>>, { end, size = 8 }: Options) {
   const items = ref([]) as Ref<T[]>
   const count = shallowRef(0)
   const isLoading = shallowRef(false)
@@ -37,7 +37,7 @@ export function usePagedList<T>(load: (page: { page: number; page_size: number }
     clearTimeout(retry)
     isLoading.value = true
     try {
-      const answer = await load({ page, page_size: size })
+      const answer = await load({ page_size: size, page })
       if (query !== newestQuery) return
       items.value.push(...answer.results)
       count.value = answer.count

@@ -1,0 +1,133 @@
+import type { Page } from '@playwright/test'
+import { expect, signIn, test } from './fixtures'
+
+const list = '/zandrel_courses/group_trainings/'
+const titles = (page: Page) => page.getByRole('region', { name: 'Online Courses' }).getByRole('heading', { level: 3 }).allTextContents()
+const searchField = (page: Page) => page.getByRole('searchbox', { name: 'Type to search' })
+
+async function openCourses(page: Page) {
+  await signIn(page)
+  await page.goto('/#/online-courses')
+  await expect(page.getByRole('heading', { name: 'Working at height' })).toBeVisible()
+}
+
+test('every course comes once, however the filters change on a slow server', async ({ page, academy }) => {
+  await openCourses(page)
+  academy.delay(list, 150)
+  // The answers to these two come last of all.
+  await page.route(/progress=(to-do|finished)/, (route) => setTimeout(() => void route.continue(), 1500))
+  const late = ['to-do', 'finished'].map((progress) => page.waitForResponse((answer) => answer.url().includes(`progress=${progress}`)))
+  for (const name of ['To-do', 'Done', 'In progress', 'In progress']) await page.getByRole('button', { name, exact: true }).click()
+  await expect(page.getByText('60 results found')).toBeVisible()
+  await expect(async () => {
+    await page.mouse.wheel(0, 2000)
+    expect(await titles(page)).toHaveLength(60)
+  }).toPass()
+  await Promise.all(late)
+  const newestFirst = academy.courses.of(1).toReversed().map(({ title }) => title)
+  expect(await titles(page)).toEqual(newestFirst)
+  const asked = academy.received.length
+  await page.mouse.wheel(0, -500)
+  await page.mouse.wheel(0, 500)
+  await page.waitForTimeout(300)
+  expect(academy.received).toHaveLength(asked)
+})
+
+test('filters and order reach the server, and are still there on return', async ({ page, academy }) => {
+  await openCourses(page)
+  const lastQuery = () => academy.received.findLast(({ path }) => path === list)?.query
+  const all = { page_size: '8', page: '1', search: '', favorited: 'false', ordering: '-created_date' }
+  expect(Object.entries(academy.received.find(({ path }) => path === list)!.query)).toEqual(Object.entries(all))
+
+  await expect(page.getByRole('combobox', { name: 'Highlights' })).toBeDisabled()
+  await page.getByRole('combobox', { name: 'Training Area' }).fill('TECH')
+  await page.getByRole('option', { name: 'Technology' }).click()
+  await page.getByRole('combobox', { name: 'Highlights' }).click()
+  await page.getByRole('option', { name: 'Networks' }).click()
+  await page.getByRole('button', { name: 'Mandatory' }).click()
+  await page.getByRole('combobox', { name: 'Sort by' }).click()
+  await page.getByRole('option', { name: 'Title' }).click()
+  await searchField(page).fill('%')
+  const chosen = { ...all, ordering: 'title', areas: '3', tags: '4', subscription_type: 'mandatory' }
+  await expect.poll(lastQuery).toEqual(chosen)
+
+  await page.goto('/#/home')
+  academy.received.length = 0
+  await page.goBack()
+  await expect.poll(lastQuery).toEqual(chosen)
+  await expect(page.getByRole('combobox', { name: 'Highlights' })).toBeVisible()
+  await expect(page.getByText('Highlights: Networks')).toBeVisible()
+
+  await page.getByRole('combobox', { name: 'Training Area' }).click()
+  await page.getByRole('option', { name: 'People' }).click()
+  await expect.poll(lastQuery).toEqual({ ...all, ordering: 'title', areas: '4', subscription_type: 'mandatory' })
+})
+
+test('on a phone the filters wait in a dialog, and only the progress outlives the page', { tag: '@phone-only' }, async ({ page, academy }) => {
+  await openCourses(page)
+  const lastQuery = () => academy.received.findLast(({ path }) => path === list)?.query
+  await page.getByRole('button', { name: 'Filters' }).click()
+  await page.getByRole('radio', { name: 'Done' }).click()
+  await page.getByRole('checkbox', { name: 'Bookmarks' }).click()
+  expect(lastQuery()).not.toHaveProperty('progress')
+  await page.getByRole('button', { name: 'Apply' }).click()
+  await expect.poll(lastQuery).toMatchObject({ progress: 'finished', favorited: 'true' })
+
+  await page.goto('/#/home')
+  await page.goBack()
+  await expect.poll(lastQuery).toMatchObject({ progress: 'finished', favorited: 'false' })
+  await page.getByRole('button', { name: 'Filters' }).click()
+  await page.getByRole('button', { name: 'Clear filters' }).click()
+  await expect.poll(lastQuery).not.toHaveProperty('progress')
+})
+
+test('a failing server is told from an empty list, and asked again after a pause', { tag: '@phone' }, async ({ page, academy }) => {
+  await page.clock.install()
+  await openCourses(page)
+  await searchField(page).fill('no such course')
+  await expect(page.getByText('There are no courses available for the selected filter')).toBeVisible()
+
+  academy.fail(list, 500, 2)
+  academy.received.length = 0
+  await searchField(page).fill('fibre')
+  await expect(page.getByText('An unexpected error has occurred. Try again.')).toBeVisible()
+  await page.clock.fastForward(4000)
+  expect(academy.received).toHaveLength(1)
+  await page.clock.fastForward(1000)
+  await expect.poll(() => academy.received.length).toBe(2)
+  await page.clock.fastForward(10_000)
+  await expect(page.getByRole('heading', { name: 'Splicing fibre in the field' })).toBeVisible()
+  expect(academy.received).toHaveLength(3)
+})
+
+test('likes and bookmarks show at once, and go back when the server refuses', { tag: '@phone' }, async ({ page, academy }) => {
+  await openCourses(page)
+  const card = page.getByRole('article').filter({ hasText: 'Working at height' })
+  await card.getByRole('button', { name: 'Like 23' }).click()
+  await expect(card.getByRole('button', { name: 'Dislike 24' })).toBeVisible()
+  await expect.poll(() => academy.courses.find(60)).toMatchObject({ liked: true, likes: 24 })
+
+  academy.delay('favorite', 300)
+  academy.fail('favorite', 500, 1)
+  await card.getByRole('button', { name: 'Favorite Course', exact: true }).click()
+  await expect(card.getByRole('button', { name: 'Unfavorite Course' })).toBeVisible()
+  await expect(card.getByRole('button', { name: 'Favorite Course', exact: true })).toBeVisible()
+})
+
+test('who has finished a course rates it once', { tag: '@phone' }, async ({ page, academy }) => {
+  await openCourses(page)
+  await searchField(page).fill('ten days')
+  await page.getByRole('article').filter({ hasText: 'Your first ten days' }).last().getByRole('button', { name: /^Reviews/ }).click()
+  const dialog = page.getByRole('dialog')
+  const send = dialog.getByRole('button', { name: 'Send' }).last()
+  await dialog.getByRole('textbox').fill('a')
+  await send.click()
+  await dialog.getByRole('radio').nth(3).click()
+  await send.click()
+  expect(academy.received.filter(({ method, path }) => method === 'POST' && path.includes('star'))).toEqual([])
+  await dialog.getByRole('textbox').fill('It helped me on day one.')
+  await send.click()
+  await expect(dialog.getByText('You have already reviewed')).toBeVisible()
+  await expect(dialog.getByRole('listitem').first()).toContainText('It helped me on day one.')
+  expect(academy.received.findLast(({ method }) => method === 'POST')?.body).toEqual({ stars: 4, comment: 'It helped me on day one.' })
+})

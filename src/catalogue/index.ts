@@ -27,11 +27,15 @@ export const currentLocale = computed(() => shown.value.locale)
 /** Loads the locale's texts, then shows them everywhere at once. The newest call wins. */
 export const setLocale = (locale: Locale) => load(locale, newest.isWhole)
 
-/** Loads what the sign-in page does without. Every other page waits for it. */
-export async function loadAllTexts() {
+let wholeLoad: Promise<void> | undefined
+
+async function loadUntilWhole() {
   // Another language may be chosen meanwhile.
   while (!shown.value.isWhole) await load(newest.locale, true)
 }
+
+/** Loads what the sign-in page does without. Every other page waits for it. All callers share one load: two would go on outdating each other. */
+export const loadAllTexts = () => (wholeLoad ??= loadUntilWhole().finally(() => { wholeLoad = undefined }))
 
 /** The text of a key in the shown language. */
 export const t = (key: MessageKey, values?: Values) => translate(shown.value.messages, key, values)

@@ -76,7 +76,8 @@ test('a code by SMS opens the way to a new password', { tag: '@phone' }, async (
 })
 
 for (const [way, landing] of [['access', '/#/home'], ['partner', '/#/home'], ['page', '/#/news']] as const) {
-  test(`a token signs in by itself: ${way}`, async ({ page }) => {
+  test(`a token signs in by itself, also during maintenance: ${way}`, async ({ page, academy }) => {
+    academy.switches.maintenance = true
     await page.goto(`/academy/enter/${way}/`)
     await expect(page).toHaveURL(landing)
   })

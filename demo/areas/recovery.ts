@@ -1,6 +1,5 @@
 import { Hono } from 'hono'
 import { randomInt, randomUUID } from 'node:crypto'
-import { passwordRule } from '@/shared/password/password_rule'
 import { mailTexts, partnerUsers, phones, smsText } from '../data/recovery'
 import type { Learner } from '../data/learners'
 import { fields, knownClient, refuse } from '../http'
@@ -71,8 +70,7 @@ export function recovery(academy: Academy) {
       const learner = resets.get(token)
       if (!learner || btoa(String(learner.record.id)) !== uidb64) throw refuse(401, { error: 'Token inválido' })
       const { user_password = '', user_password_confirmation } = fields(context)
-      const isGood = passwordRule(academy.registration.password_strong_level).isValid(user_password)
-      if (!isGood || user_password !== user_password_confirmation) throw refuse(400, { error: 'Weak or different passwords' })
+      if (user_password.length < 6 || user_password !== user_password_confirmation) throw refuse(400, { error: 'Short or different passwords' })
       learner.password = user_password
       resets.delete(token)
       return context.json({})

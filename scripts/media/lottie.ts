@@ -23,11 +23,22 @@ export const fill = (hex: string) => ({ ty: 'fl', c: property(colour(hex)), o: p
 export const stroke = (hex: string, width: number) => ({ ty: 'st', c: property(colour(hex)), o: property(100), w: property(width), lc: 2, lj: 2 })
 
 /** Shows the part of the strokes before it that lies between two percentages. */
-export const trim = (start: Changing, end: Changing, offset: Changing = 0) => ({ ty: 'tm', s: property(start), e: property(end), o: property(offset), m: 1 })
+export const trim = (start: Changing, end: Changing, offset: Changing = 0) => ({
+  ty: 'tm',
+  s: property(start),
+  e: property(end),
+  o: property(offset),
+  m: 1,
+})
 
 export const ellipse = (width: number, height = width, x = 0, y = 0) => ({ ty: 'el', s: property([width, height]), p: property([x, y]) })
 
-export const rectangle = (width: number, height: number, radius = 0, x = 0, y = 0) => ({ ty: 'rc', s: property([width, height]), p: property([x, y]), r: property(radius) })
+export const rectangle = (width: number, height: number, radius = 0, x = 0, y = 0) => ({
+  ty: 'rc',
+  s: property([width, height]),
+  p: property([x, y]),
+  r: property(radius),
+})
 
 /** Corners, each with its bends in and out where it has any: [x, y, inX, inY, outX, outY]. */
 export const path = (corners: number[][], closed = true) => ({
@@ -76,5 +87,15 @@ export const animation = (width: number, height: number, frames: number, framesP
   h: height,
   ddd: 0,
   assets: [],
-  layers: layers.map(({ shapes, ...place }, index) => ({ ty: 4, ind: index + 1, ip: 0, op: frames, st: 0, sr: 1, bm: 0, ks: transform(place), shapes: shapes })),
+  layers: layers.map(({ shapes, ...place }, index) => ({
+    ty: 4,
+    ind: index + 1,
+    ip: 0,
+    op: frames,
+    st: 0,
+    sr: 1,
+    bm: 0,
+    ks: transform(place),
+    shapes: shapes,
+  })),
 })

@@ -22,7 +22,9 @@ for (const [name, drawing] of Object.entries({ ...states, avatar })) writeFileSy
 
 for (const [name, { draw, seconds, once }] of Object.entries(films)) {
   const framesPerSecond = once ? 20 : 10
-  const frames = Array.from({ length: seconds * framesPerSecond }, (_, index) => draw(once ? index / (seconds * framesPerSecond - 1) : index / (seconds * framesPerSecond)))
+  const frames = Array.from({ length: seconds * framesPerSecond }, (_, index) =>
+    draw(once ? index / (seconds * framesPerSecond - 1) : index / (seconds * framesPerSecond)),
+  )
   writeGif((await photograph(frames, 640, 360)).pattern, `${folder}placeholders/${name}.gif`, framesPerSecond, !once)
 }
 

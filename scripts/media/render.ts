@@ -8,10 +8,14 @@ let count = 0
 
 export const ffmpeg = (...options: string[]) => execFileSync('ffmpeg', ['-v', 'error', '-y', ...options], { stdio: 'inherit' })
 
+const openPage = async (width: number, height: number) => {
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
+  return { browser, page: await browser.newPage({ viewport: { width, height } }) }
+}
+
 /** Draws markup as a browser shows it; gives the paths of lossless pictures, numbered in order. */
 export const photograph = async (drawings: string[], width: number, height: number) => {
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
-  const page = await browser.newPage({ viewport: { width, height } })
+  const { browser, page } = await openPage(width, height)
   const prefix = `${folder}/${count++}-`
   for (const [index, drawing] of drawings.entries()) {
     await page.setContent(`<style>body { margin: 0 } svg { display: block; width: 100vw; height: auto }</style>${drawing}`)
@@ -28,3 +32,14 @@ export const writeFlatPicture = (from: string, to: string) => ffmpeg('-i', from,
 
 export const writeGif = (pattern: string, to: string, framesPerSecond: number, repeat: boolean) =>
   ffmpeg('-framerate', String(framesPerSecond), '-i', pattern, '-vf', flat, '-loop', repeat ? '0' : '-1', to)
+
+/** Flat drawings stay sharp without loss and are still small. */
+export const writeWebp = (from: string, to: string) =>
+  ffmpeg('-i', from, '-c:v', 'libwebp', '-lossless', '1', '-compression_level', '6', '-q:v', '100', to)
+
+export const printPages = async (drawings: string[], width: number, height: number, to: string) => {
+  const { browser, page } = await openPage(width, height)
+  await page.setContent(`<style>@page { margin: 0 } body { margin: 0 } svg { display: block }</style>${drawings.join('')}`)
+  await page.pdf({ path: to, width: `${width}px`, height: `${height}px`, printBackground: true })
+  await browser.close()
+}

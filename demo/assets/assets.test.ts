@@ -1,0 +1,12 @@
+// @vitest-environment node
+import { existsSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { expect, test } from 'vitest'
+import * as assets from '.'
+
+const addresses = (value: unknown): string[] => (typeof value === 'string' ? [value] : Object.values(value as object).flatMap(addresses))
+
+test('every address leads to a file', () => {
+  const missing = addresses(assets).filter((address) => !existsSync(fileURLToPath(new URL(address.replace('/media', '.'), import.meta.url))))
+  expect(missing).toEqual([])
+})

@@ -1,0 +1,84 @@
+/** Addresses of the academy's pictures, films, sounds and files; this folder is served under /media. */
+
+const addresses = <Name extends string>(folder: string, names: readonly Name[], ending: string) =>
+  Object.fromEntries(names.map((name) => [name, `/media/${folder}/${name}.${ending}`])) as Record<Name, string>
+
+const numbered = (folder: string, count: number) => Array.from({ length: count }, (_, index) => `/media/${folder}/${index + 1}.webp`)
+
+const firm = (name: string) => ({
+  logo: `/media/firms/${name}.svg`,
+  logoOnDark: `/media/firms/${name}_light.svg`,
+  mark: `/media/firms/${name}_mark.svg`,
+  markOnDark: `/media/firms/${name}_mark_light.svg`,
+})
+
+export const firms = { aurora: firm('aurora'), norte: firm('norte') }
+
+export const signIn = addresses('sign_in', ['desktop', 'phone'], 'webp')
+
+const banner = (name: string) => ({ desktop: `/media/banners/${name}.webp`, phone: `/media/banners/${name}_phone.webp` })
+
+export const homeBanners = ['home_1', 'home_2', 'home_3'].map(banner)
+export const listBanners = ['list_1', 'list_2', 'list_3'].map(banner)
+
+/** By topic, so that a course gets a picture that fits. */
+export const coursePicture = addresses(
+  'courses',
+  [
+    'workplace_safety',
+    'food_hygiene',
+    'logistics',
+    'cyber_security',
+    'sales',
+    'leadership',
+    'customer_service',
+    'time_management',
+    'sustainability',
+    'data_analysis',
+    'ethics',
+    'networks',
+    'communication',
+    'nutrition',
+    'driving',
+    'finance',
+    'first_aid',
+    'fibre_installation',
+    'innovation',
+    'quality',
+    'cold_chain',
+    'diversity',
+    'wellbeing',
+    'first_days',
+  ],
+  'webp',
+)
+export const coursePictures = Object.values(coursePicture)
+
+export const newsPicture = addresses('news', ['new_office', 'award', 'solar_roof', 'campaign'], 'webp')
+export const newsPictures = Object.values(newsPicture)
+
+export const avatars = numbered('avatars', 8)
+
+/** Forty seconds each, with the time and the chapter in the picture. */
+export const videos = addresses('videos', ['food_hygiene', 'customer_service'], 'mp4')
+
+/** Two sizes of picture and a sound track of its own. */
+export const stream = '/media/stream/index.m3u8'
+
+export const audio = addresses('audio', ['lesson', 'episode_1', 'episode_2', 'episode_3'], 'mp3')
+
+/** The pages of the PDF file below. */
+export const slides = numbered('slides', 8)
+
+export const materials = {
+  pdf: '/media/materials/food_hygiene.pdf',
+  docx: '/media/materials/checklist.docx',
+  xlsx: '/media/materials/temperatures.xlsx',
+  pptx: '/media/materials/team_talk.pptx',
+  zip: '/media/materials/labels.zip',
+}
+
+export const certificate = '/media/certificates/certificate.webp'
+
+/** What the server sends where nobody has uploaded a picture. */
+export const noImage = '/media/no_image.png'

@@ -9,6 +9,7 @@ import { banners } from './areas/banners'
 import { courses } from './areas/courses'
 import { files as storedFiles } from './areas/files'
 import { frame } from './areas/frame'
+import { games } from './areas/games'
 import { recovery } from './areas/recovery'
 import { sharedData } from './areas/shared_data'
 import { signIn } from './areas/sign_in'
@@ -26,6 +27,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   courses,
   activities,
   assessments,
+  games,
   storedFiles,
 ]
 

@@ -5,13 +5,47 @@ import type { Ids } from '@/core/http/address'
 
 const trail = '/zandrel_trails/trail/:id_trail'
 
+/** Where the trail has no form of its own. */
+const onePath = (path: string) => [path, path] as const
+
 const table = {
   course: {
     record: ['/zandrel_courses/group_trainings/:id/', `${trail}/group_training/:id/`],
     activities: ['/zandrel_courses/group_training/:id/get_group_training_activities/', `${trail}/group_training/:id/get_group_training_activities/`],
     evaluations: ['/zandrel_courses/group_training/:id/get_group_training_evaluations/', `${trail}/group_training/:id/get_group_training_evaluations/`],
     materials: ['/zandrel_courses/group_training/:id/get_group_training_materials_list/', `${trail}/group_training/:id/get_group_training_materials_list/`],
+    material: ['/zandrel_courses/group_training/:id/group_training_material/:material_id/', `${trail}/group_training/:id/group_training_material/:material_id/`],
+    materialDownload: [
+      '/zandrel_courses/group_training/:id/group_training_material/:material_id/request_group_training_material_download/',
+      `${trail}/group_training/:id/group_training_material/:material_id/request_group_training_material_download/`,
+    ],
     progress: ['/zandrel_courses/group_training/:id/set_group_training_module_user_progress/', `${trail}/group_training/:id/set_group_training_module_user_progress/`],
+  },
+  game: {
+    save: [
+      '/zandrel_courses/group_training/:id/group_training_game/:item_id/save_game/',
+      `${trail}/group_training/:id/group_training_game/:item_id/save_game/`,
+    ],
+  },
+  /** Tests and quizzes, by where they are taken; every operation adds its own segment. */
+  test: {
+    course: onePath('/zandrel_courses/group_training/:id/group_training_test/:type_id/'),
+    live_class: ['/zandrel_live_classes/live_classes/:id/live_class_test/:type_id/', `${trail}/live_class/:id/live_class_test/:type_id/`],
+    presential: [
+      '/zandrel_presential/presential/:id/presential_event_date/:event_id/test/:event_date_test_id/',
+      `${trail}/presential_event_catalog/:id_catalog/presential/:id/presential_event_date/:event_id/test/:event_date_test_id/`,
+    ],
+    webinar: ['/zandrel_webcasts/webcasts/:id/webcast_test/:type_id/', `${trail}/webcast/:id/webcast_test/:type_id/`],
+  },
+  /** The answers of an evaluation. */
+  evaluation: {
+    course: onePath('/zandrel_courses/group_training/:id/group_training_evaluation/:evaluation_id/submit/'),
+    live_class: [
+      '/zandrel_live_classes/live_classes/:id/live_class_evaluation/:evaluation_id/submit/',
+      `${trail}/live_class/:id/live_class_evaluation/:evaluation_id/submit/`,
+    ],
+    presential: onePath('/zandrel_presential/presential/:id/presential_event_evaluation/:evaluation_id/submit/'),
+    webinar: ['/zandrel_webcasts/webcasts/:id/webcasts_evaluation/:evaluation_id/submit/', `${trail}/webcast/:id/webcast_evaluation/:evaluation_id/submit/`],
   },
 } satisfies Record<string, Record<string, readonly [plain: string, inTrail: string]>>
 

@@ -1,0 +1,98 @@
+import { computed, onBeforeUnmount, reactive, ref } from 'vue'
+
+/** What every game tells the wrapper that opened it. */
+export interface GameEvents {
+  game_completed: [how: { forfeit: boolean }]
+  go_back: []
+}
+
+type Emit = ((event: 'game_completed', how: { forfeit: boolean }) => void) & ((event: 'go_back') => void)
+
+interface Verdict {
+  score: number
+  won: boolean
+}
+
+interface Rules {
+  /** Lays out a fresh board. */
+  build: () => void
+  /** Marks the board as it stands when the round ends. */
+  judge: () => Verdict
+  /** Milliseconds from the end of a round to its result card, to the outcome on it and to the report of a win. */
+  timing: { finish: number; outcome: number; report: number }
+}
+
+/** The rounds of a game, from one board to the next. All games share them; their rules come from the board. */
+export function useGameRound(emit: Emit, { build, judge, timing }: Rules) {
+  /** Lost rounds since the board was opened. */
+  const attempts = ref(0)
+  /** The board takes no more moves. */
+  const ended = ref(false)
+  /** The result card is shown. */
+  const finished = ref(false)
+  const outcome = ref<Verdict>()
+
+  const timers = new Map<unknown, number>()
+  /** What an ended round still has to do, even if the learner leaves it early. */
+  const owed = new Set<() => void>()
+
+  /** A timer that dies with its round. Of two for the same item, the newer one counts. */
+  function after(milliseconds: number, act: () => void, item: unknown = act) {
+    clearTimeout(timers.get(item))
+    timers.set(item, window.setTimeout(act, milliseconds))
+  }
+
+  function owe(milliseconds: number, act: () => void) {
+    const pay = () => {
+      if (owed.delete(pay)) act()
+    }
+    owed.add(pay)
+    after(milliseconds, pay)
+  }
+
+  function end() {
+    if (ended.value) return
+    ended.value = true
+    const verdict = judge()
+    after(timing.finish, () => { finished.value = true })
+    owe(timing.outcome, () => {
+      outcome.value = verdict
+      if (!verdict.won) attempts.value += 1
+    })
+    if (verdict.won) owe(timing.report, () => emit('game_completed', { forfeit: false }))
+  }
+
+  function close() {
+    ended.value = true
+    timers.forEach((timer) => clearTimeout(timer))
+    timers.clear()
+    owed.forEach((pay) => pay())
+  }
+
+  function playAgain() {
+    close()
+    outcome.value = undefined
+    finished.value = false
+    ended.value = false
+    build()
+  }
+
+  function back() {
+    close()
+    emit('go_back')
+  }
+
+  function forfeit() {
+    emit('game_completed', { forfeit: true })
+    back()
+  }
+
+  onBeforeUnmount(close)
+  build()
+
+  const score = computed(() => outcome.value?.score ?? 0)
+  const won = computed(() => outcome.value?.won ?? false)
+  return reactive({ attempts, ended, finished, outcome, score, won, after, end, playAgain, back, forfeit })
+}
+
+export type GameRound = ReturnType<typeof useGameRound>

@@ -129,3 +129,14 @@ test('a partner platform’s user asks for a first access', { tag: '@phone' }, a
   await page.getByRole(...button('Set new password')).click()
   await expect(page).toHaveURL(/#\/home$/)
 })
+
+test.describe('on a new device', () => {
+  test.use({ locale: 'fr-FR' })
+  test('the page behind an e-mail’s link speaks the visitor’s language, whatever the start page is', async ({ page, academy }) => {
+    academy.switches.publicCatalogue = true
+    await page.goto('/#/set-password/ana/a/b')
+    await expect(page.getByRole('heading', { name: 'Nouveau mot de passe' })).toBeVisible()
+    // The way back shows that the firm's settings have come.
+    await expect(page.getByRole('link', { name: 'Retour' })).toHaveAttribute('href', '#/portfolio')
+  })
+})

@@ -4,8 +4,12 @@ import type { Id } from '@/core/state/records'
 /** A past attempt at a test. */
 export interface TestResult {
   id: Id
+  date: string
   status: number
+  /** Questions answered right, their share of all, and the points for them. */
   score: number
+  percent: number
+  test_score: number
   [field: string]: unknown
 }
 
@@ -48,6 +52,9 @@ export interface ActivityRecord extends ActivityEntry {
   minimum_score?: number | null
   qty_questions?: number
   time_to_answer?: string | null
+  /** A test of a face-to-face class: its id there, and whether it may be taken now. */
+  event_date_test_id?: Id
+  allowed_to_test?: boolean
   evaluation_questions?: unknown[]
 
   resource?: string

@@ -1,0 +1,61 @@
+import type { Draft } from './activities'
+
+/** Each question with its answers, the right one first. A learner's list holds only their number. */
+export type Paper = [question: string, right: string, ...wrong: string[]][]
+
+const papers: Record<string, Paper> = {
+  'What did the customer say?': [
+    ['<p>A customer says: <em>“I just need something that lasts.”</em> What do you ask first?</p>', 'How will you use it?', 'What is your budget?', 'Have you seen our offer of the week?', 'Shall I wrap it for you?'],
+    ['<p>Which question opens a conversation?</p>', '<p>What brings you here <strong>today</strong>?</p>', '<p>Can I help you?</p>', '<p>Are you looking for something?</p>'],
+    ['<p>The customer falls silent. You…</p>', 'wait', 'name a lower price', 'fetch a colleague'],
+  ],
+  'Open or closed?': [
+    ['“Do you like it?” is…', 'a closed question', 'an open question'],
+    ['“What would make it perfect?” is…', 'an open question', 'a closed question'],
+  ],
+  'Which listener are you?': [
+    ['While others speak I mostly…', 'watch their face', 'think of my answer', 'look at the shelf'],
+    ['After a talk I remember…', 'what they wished for', 'what I said', 'how long it took'],
+  ],
+  'Follow the packet': [
+    ['Which device joins two networks?', 'A router', 'A cable', 'A screen'],
+    ['What does a packet carry beside its data?', 'The address it goes to', 'A copy of the last page', 'The password of the sender'],
+  ],
+  'Strong or weak?': [
+    ['Which password lasts longest against guessing?', 'four-unrelated-words-here', 'P4ssw0rd!', 'ana1990'],
+    ['Where do you keep your passwords?', 'In a password manager', 'On a note under the keyboard', 'In an e-mail to myself'],
+  ],
+  'Against the clock': [
+    ['<p>Somebody lies on the floor and doesn’t answer. <strong>First</strong> you…</p>', 'check their breathing', 'fetch some water', 'take a picture for the report'],
+    ['The defibrillator says “stand clear”. You…', 'step back and touch nothing', 'hold the person still', 'switch it off'],
+    ['How fast do you press the chest?', '100 to 120 times a minute', '30 times a minute', 'As fast as you can'],
+    ['When do you stop?', 'When help takes over or the person moves', 'After five minutes', 'When it looks hopeless'],
+  ],
+  'Quick returns': [
+    ['What does a customer need for a return?', 'The receipt or the order number', 'The original bag', 'A good reason'],
+    ['The box is open. The return is…', 'still possible', 'impossible'],
+  ],
+}
+
+export const paperOf = ({ type_title }: { type_title: string }) => papers[type_title] ?? []
+
+/** A test or quiz that nobody has taken yet. */
+export const test = (type_slug: string, type_title: string, more: Partial<Draft>): Draft => ({
+  type_slug, type_title, qty_questions: papers[type_title]!.length, maximum_attempts: null, qty_attempted: 0,
+  user_test_results: [], user_score: null, user_approved: null, ...more,
+})
+
+/** What every course asks at its end. */
+export const opinions = () => {
+  const questions = [
+    ['How useful is this course for <strong>your work</strong>?', 'grade_scale'],
+    ['How clear were the lessons?', 'grade_scale'],
+    ['What should we change?', 'dissertative'],
+  ]
+  return {
+    qty_questions: questions.length,
+    evaluation_questions: questions.map(([title, group_training_evaluation_question_type], index) => ({
+      id: index + 1, title, group_training_evaluation_question_type, group_training_evaluation_user_answer_question: null as string | null,
+    })),
+  }
+}

@@ -1,0 +1,82 @@
+import type { ActivityRecord } from '@/api/activities'
+import type { AssessmentContext } from '@/api/assessments'
+import type { MessageKey } from '@/catalogue'
+
+// What the server's codes mean, and when an assessment may be started.
+
+// --- Results ---
+
+const results: Record<number, { text: MessageKey; color: string } | undefined> = {
+  1: { text: 'approved', color: 'text-positive' },
+  2: { text: 'reproved', color: 'text-negative' },
+  3: { text: 'blocked', color: 'text-negative' },
+  4: { text: 'restarted', color: 'text-info' },
+  5: { text: 'improved', color: 'text-positive' },
+  50: { text: 'improved', color: 'text-positive' },
+  60: { text: 'improved', color: 'text-positive' },
+}
+
+export const statusText = (status: number) => results[status]?.text
+export const statusColor = (status: number) => results[status]?.color
+
+export const isPassed = (status: number) => [1, 5, 50].includes(status)
+
+/** The learner is shut out of the course, or begins it again. */
+export const losesCourse = (status: number) => status === 3 || status === 4
+
+const hasAttempts = ({ user_test_results = [] }: ActivityRecord) => user_test_results.length > 0
+
+/** Where the learner stands before the next attempt. */
+export function learnerStatus(activity: ActivityRecord): { text: MessageKey; color: string } {
+  if (activity.is_approved) return { text: 'approved', color: 'positive' }
+  if (activity.is_blocked) return { text: 'blocked', color: 'negative' }
+  return hasAttempts(activity) ? { text: 'reproved', color: 'negative' } : { text: 'not_started', color: 'red' }
+}
+
+/** The share of answered questions. A grade of 0 is the slider at rest; a typed "0" is an answer. */
+export const progressOf = (questions: { answer: unknown }[]) =>
+  questions.length && questions.filter(({ answer }) => answer !== '' && answer !== 0).length / questions.length
+
+// --- Locks ---
+
+/** What the place of an assessment says beside the activity itself. */
+export interface Surroundings {
+  context: AssessmentContext
+  /** Status of the live class in the first entry of its list; 1 while it is live. */
+  liveClassStatus?: unknown
+  /** The webinar's live status; 4 once it has ended. */
+  webinarStatus?: unknown
+}
+
+const waitsForEvent = ({ context, liveClassStatus, webinarStatus }: Surroundings) =>
+  (context === 'live_class' && liveClassStatus === 1) || (context === 'webinar' && webinarStatus !== 4)
+
+const isClosedTo = ({ user_approved, allowed_to_test }: ActivityRecord, { context }: Surroundings) =>
+  (context === 'course' && user_approved === 2) || (context === 'presential' && !allowed_to_test)
+
+const isTestUsedUp = ({ user_test_results = [], maximum_attempts, qty_attempted }: ActivityRecord) =>
+  user_test_results.some(({ percent }) => percent >= 100) || (Boolean(maximum_attempts) && qty_attempted === maximum_attempts)
+
+/** Whether a test or quiz may not be started. */
+export function isStartLocked(activity: ActivityRecord, surroundings: Surroundings) {
+  if (waitsForEvent(surroundings)) return true
+  if (activity.type_slug === 'unevaluated_quiz') return hasAttempts(activity)
+  if (activity.type_slug === 'evaluated_quiz') return Boolean(activity.is_approved)
+  return isClosedTo(activity, surroundings) || isTestUsedUp(activity)
+}
+
+/** A timed test is taken once. */
+export const isGeneralTestLocked = (activity: ActivityRecord) =>
+  hasAttempts(activity) || (Boolean(activity.maximum_attempts) && activity.qty_attempted! >= activity.maximum_attempts!)
+
+// --- Time limits, written "HH:MM:SS" ---
+
+export const splitTime = (time: string | null | undefined) => (time ?? '').split(':').map(Number) as [hours?: number, minutes?: number, seconds?: number]
+
+export function secondsOf(time: string | null | undefined) {
+  const [hours = 0, minutes = 0, seconds = 0] = splitTime(time)
+  return (hours * 60 + minutes) * 60 + seconds
+}
+
+export const writeTime = (seconds: number) =>
+  [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':')

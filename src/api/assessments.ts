@@ -1,0 +1,113 @@
+import { $http, form } from '@/core/http'
+import type { Ids } from '@/core/http/address'
+import type { Id } from '@/core/state/records'
+import type { ActivityRecord } from './activities'
+import { endpoint } from './endpoints'
+
+/** Where an assessment is taken. Each place has addresses and field names of its own. */
+export type AssessmentContext = 'course' | 'live_class' | 'presential' | 'webinar'
+
+// --- Tests and quizzes ---
+
+const tests = {
+  course: { prefix: 'group_training_test', question: 'id', attempt: 'group_training_test_user_result/:result_id/' },
+  live_class: { prefix: 'live_class_test', question: 'question_id', attempt: 'live_class_test_user_result/:result_id/' },
+  presential: { prefix: 'presential_event_date_test', question: 'id', attempt: 'result/:result_id/' },
+  webinar: { prefix: 'webcast_test', question: 'id', attempt: 'webcast_test_user_result/:result_id/' },
+} as const
+
+interface ServerQuestion {
+  id: Id
+  /** Markup, as an answer's title. */
+  title: string
+  [field: string]: unknown
+}
+
+export interface Question extends ServerQuestion {
+  answers: { label: string; value: Id }[]
+  /** The chosen answer's value; empty until one is chosen. */
+  answer: Id | ''
+}
+
+export interface ReviewedQuestion extends Question {
+  is_correct: boolean
+}
+
+export interface TestResultReply {
+  id?: Id
+  status: number
+  /** Questions answered right. */
+  score: number
+}
+
+function toQuestion<T extends ServerQuestion>(context: AssessmentContext, question: T, answer: Id | '') {
+  const answers = question[`${tests[context].prefix}_question_answers`] as { id: Id; title: string }[]
+  return { ...question, answer, answers: answers.map(({ id, title }) => ({ label: title, value: id })) }
+}
+
+/** Begins an attempt where the test has a time limit ("HH:MM:SS"). */
+export async function readQuestions(context: AssessmentContext, ids: Ids) {
+  const { data } = await $http.get<Record<string, unknown>>(endpoint('test', context, ids), { ids })
+  const questions = data[`${tests[context].prefix}_questions`] as ServerQuestion[]
+  return {
+    questions: questions.map((question): Question => toQuestion(context, question, '')),
+    time_to_answer: (data.time_to_answer ?? '') as string,
+  }
+}
+
+export async function submitAnswers(context: AssessmentContext, ids: Ids, questions: Question[]) {
+  const answers = questions.map(({ id, answer }) => ({ [tests[context].question]: id, answer_id: answer }))
+  return (await $http.post<TestResultReply>(`${endpoint('test', context, ids)}submit/`, { answers }, { ids })).data
+}
+
+/** A past attempt: what was chosen, and whether that was right. */
+export async function readAttempt(context: AssessmentContext, ids: Ids, result_id: Id) {
+  const { data } = await $http.get<{ questions: (ServerQuestion & { user_answer_id: Id; is_correct: boolean })[] }>(
+    `${endpoint('test', context, ids)}${tests[context].attempt}`, { ids: { ...ids, result_id } },
+  )
+  return data.questions.map((question): ReviewedQuestion => toQuestion(context, question, question.user_answer_id))
+}
+
+/** One answer of a timed test. A reply with an id is its result and ends it, after whichever question. */
+export const submitQuestion = async (ids: Ids, { id, answer }: Question) =>
+  (await $http.post<Partial<TestResultReply>>(`${endpoint('test', 'course', ids)}submit_question/`, form({ question_id: id, answer_id: answer }), { ids })).data
+
+/** Tells that the time of a timed test has run out. */
+export const expireTest = async (ids: Ids) =>
+  (await $http.get<TestResultReply>(`${endpoint('test', 'course', ids)}set_group_training_test_user_expired/`, { ids })).data
+
+// --- Reaction evaluations ---
+
+const evaluations = {
+  course: { prefix: 'group_training_evaluation', list: 'evaluation_questions', sent: 'evaluation_questions' },
+  live_class: { prefix: 'live_class_evaluation', list: 'live_class_evaluation_questions', sent: 'live_class_evaluation_questions' },
+  presential: { prefix: 'presential_event_evaluation', list: 'presential_event_evaluation_questions', sent: 'evaluation_questions' },
+  webinar: { prefix: 'webcast_evaluation', list: 'webcast_evaluation_questions', sent: 'webcast_evaluation_questions' },
+} as const
+
+export interface EvaluationQuestion {
+  id: Id
+  /** Markup. */
+  title: string
+  /** "grade_scale" or "dissertative"; any other kind has only its title. */
+  type: string
+  /** A grade from 1 to 10, 0 while there is none, or a text. */
+  answer: number | string
+}
+
+/** The questions as they stand in the activity list, either unanswered or with the learner's stored answers. */
+export function evaluationQuestions(context: AssessmentContext, activity: ActivityRecord, withAnswers = false) {
+  const { prefix, list } = evaluations[context]
+  return ((activity as unknown as Record<string, ServerQuestion[] | undefined>)[list] ?? []).map((question): EvaluationQuestion => {
+    // Live classes name the kind in either field.
+    const type = String(question[`${prefix}_question_type`] || question.live_class_question_type || '')
+    const stored = withAnswers ? String(question[`${prefix}_user_answer_question`] ?? '') : ''
+    return { id: question.id, title: question.title, type, answer: type === 'grade_scale' ? parseInt(stored, 10) || 0 : stored }
+  })
+}
+
+export async function submitEvaluation(context: AssessmentContext, ids: Ids, questions: EvaluationQuestion[]) {
+  const { prefix, sent } = evaluations[context]
+  const answers = questions.map(({ id, answer }) => ({ id, [`${prefix}_user_answer_question`]: answer }))
+  await $http.post(endpoint('evaluation', context, ids), { [sent]: answers }, { ids })
+}

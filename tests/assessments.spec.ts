@@ -1,0 +1,101 @@
+import type { Page } from '@playwright/test'
+import { expect, signIn, test } from './fixtures'
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const choose = async (page: Page, ...answers: string[]) => {
+  for (const name of answers) await page.getByRole('radio', { name, exact: true }).check()
+}
+
+test('a test is passed at the second attempt', { tag: '@phone' }, async ({ page, academy }) => {
+  await signIn(page)
+  await page.goto('/#/courses/5/activities/1')
+  await press(page, 'Start test')
+  await choose(page, 'How will you use it?', 'Can I help you?')
+  await expect(page.getByRole('button', { name: 'Finish Test' })).toBeDisabled()
+  await choose(page, 'name a lower price')
+  academy.fail('submit', 500, 1)
+  await press(page, 'Finish Test')
+  await press(page, 'Finish Test')
+  await expect(page.getByText('1 of 3 questions')).toBeVisible()
+  await press(page, 'See results')
+  await expect(page.getByText('1 of 3 attempts')).toBeVisible()
+
+  await press(page, '(view history)')
+  await page.getByRole('button', { name: /33/ }).or(page.getByRole('cell', { name: '33.33%' })).click()
+  await expect(page.getByRole('radio', { name: 'name a lower price' })).toBeChecked()
+  for (const dialogs of [2, 1]) {
+    await expect(page.getByRole('dialog')).toHaveCount(dialogs)
+    await page.getByRole('dialog').last().getByRole('button', { name: 'Close' }).click()
+  }
+
+  await press(page, 'Start test')
+  await choose(page, 'How will you use it?', 'What brings you here today?', 'wait')
+  await press(page, 'Finish Test')
+  await press(page, 'See results')
+  await expect(page.getByText('Approved (view history)')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Start test' })).toBeDisabled()
+  await expect(page.getByText('1 / 4')).toBeVisible()
+})
+
+test('who fails the last attempt is shut out, or begins the course again', async ({ page }) => {
+  await signIn(page)
+  await page.goto('/#/courses/27/activities/1')
+  await press(page, 'Start test')
+  await choose(page, 'P4ssw0rd!', 'In a password manager')
+  await press(page, 'Finish Test')
+  await press(page, 'See results')
+  await expect(page.getByText('Blocked (view history)')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Start test' })).toBeDisabled()
+
+  await page.goto('/#/courses/16/activities/2')
+  await press(page, 'Start test')
+  await choose(page, 'A cable', 'The address it goes to')
+  await press(page, 'Finish Test')
+  await press(page, 'See results')
+  await expect(page).toHaveURL(/courses\/16\/activities\/1$/)
+  await page.getByText('Follow the packet').click()
+  await expect(page.getByText('0 of 1 attempts')).toBeVisible()
+  await expect(page.getByText('Not started')).toBeVisible()
+})
+
+test('a timed test holds the menu, ends with its time, and is lost by a reload', async ({ page, academy }) => {
+  await signIn(page)
+  await page.goto('/#/courses/49/activities/2')
+  await expect(page.getByText('1 hour and 30 minutes')).toBeVisible()
+  const otherActivity = page.getByRole('link', { name: 'The next sale' })
+  await expect(otherActivity).toBeVisible()
+  await press(page, 'Start test')
+  await expect(page.getByText('Question 1 of 2')).toBeVisible()
+  await expect(otherActivity).toBeHidden()
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'Start test' })).toBeDisabled()
+
+  academy.courses.contentOf(academy.courses.find(38)).activities[1]!.time_to_answer = '00:00:03'
+  await page.goto('/#/courses/38/activities/2')
+  await press(page, 'Start test')
+  await choose(page, 'check their breathing')
+  await press(page, 'Next question')
+  await choose(page, 'switch it off')
+  await expect(page.getByText('Blocked (view history)')).toBeVisible()
+  const [result] = academy.courses.contentOf(academy.courses.find(38)).activities[1]!.user_test_results!
+  expect(result).toMatchObject({ status: 3, score: 1 })
+})
+
+test('an evaluation at the end finishes the course', { tag: '@phone' }, async ({ page, academy }) => {
+  const course = academy.courses.find(5)
+  const { activities, evaluations } = academy.courses.contentOf(course)
+  for (const activity of activities) activity.is_approved = true
+  evaluations[0]!.allowed_to_answer = true
+  await signIn(page)
+  await page.goto('/#/courses/5/activities/4')
+  await press(page, 'Start reaction evaluation')
+  await page.getByLabel('Comment').fill('0')
+  for (const grade of await page.getByRole('slider').all()) {
+    await expect(page.getByRole('button', { name: 'Finish Test' })).toBeDisabled()
+    await grade.press('ArrowRight')
+  }
+  await press(page, 'Finish Test')
+  await expect(page.getByText('Answered (view history)')).toBeVisible()
+  await expect(page.getByText('4 / 4')).toBeVisible()
+  expect(course.user_result).toBe('approved')
+})

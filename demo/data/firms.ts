@@ -93,7 +93,6 @@ export const createFirms = () => ({
     has_account_anonymization: false,
     title_trainings: 'Norte Academy',
     title_trails: 'Career paths',
-    mobile_menu_color_dark: true,
     use_training_subscription: false,
     ranking_use_decimal: true,
     use_group_training_code: true,

@@ -1,0 +1,231 @@
+import type { Page } from '@playwright/test'
+import { expect, signIn, test } from './fixtures'
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const primary = (page: Page) => page.evaluate(() => document.documentElement.style.getPropertyValue('--q-primary') || document.body.style.getPropertyValue('--q-primary'))
+
+test('another firm: its colours, menu and country, with one word to the server', async ({ page, academy }) => {
+  const sent = () => academy.received.filter(({ path }) => path.includes('set_user_selection')).map(({ body }) => body)
+  await signIn(page)
+  await button(page, 'Country: Brazil').click()
+  await page.getByText('France').click()
+  await expect(button(page, 'Country: France')).toBeVisible()
+  await page.getByRole('link', { name: 'Online Courses' }).click()
+  await expect(page.getByRole('link', { name: 'Online Courses' }).first()).toHaveAttribute('aria-current', 'page')
+
+  academy.fail('set_user_selection', 500, 1)
+  await button(page, 'Client: Aurora Foods').click()
+  await page.getByText('Norte Telecom').click()
+  await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
+  await expect(button(page, 'Client: Aurora Foods')).toBeVisible()
+  await expect(button(page, 'Country: France')).toBeVisible()
+  expect(await primary(page)).toBe('#0f7a6c')
+
+  await button(page, 'Client: Aurora Foods').click()
+  await page.getByText('Norte Telecom').click()
+  await expect(page).toHaveURL(/#\/home$/)
+  await expect(page.getByRole('navigation').getByRole('link').first()).toHaveText('Career paths')
+  await expect(button(page, 'Country: Brazil')).toBeVisible()
+  expect(await primary(page)).toBe('#14357d')
+  expect(sent()).toEqual([
+    { client: '1', country: '3', language: '2' }, { client: '2', country: '1', language: '2' }, { client: '2', country: '1', language: '2' },
+  ])
+})
+
+test('the phone reaches everything by bar, back button and drawer @phone-only', async ({ page, academy }) => {
+  await signIn(page)
+  await button(page, 'Contents').click()
+  await page.getByText('Online Courses').click()
+  await expect(page.getByRole('heading', { name: 'Online Courses' })).toBeVisible()
+  await button(page, 'Back').click()
+  await expect(page).toHaveURL(/#\/home$/)
+
+  await button(page, 'User area').click()
+  await button(page, /"Aurora Foods"$/).click()
+  await page.getByText('Norte Telecom').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await button(page, 'User area').click()
+  await button(page, /"language"$/i).click()
+  await page.getByText('Français').click()
+  await expect(page).toHaveTitle('Corvessa')
+  await expect(page.locator('html')).toHaveAttribute('lang', 'fr-FR')
+  expect(academy.received.filter(({ path }) => path.includes('set_user_selection')).map(({ body }) => body)).toEqual([
+    { client: '2', country: '1', language: '2' }, { client: '2', country: '1', language: '4' },
+  ])
+  await page.getByRole('banner').getByRole('button').last().click()
+  await page.getByText('Déconnexion').click()
+  await expect(page).toHaveURL(/#\/$/)
+})
+
+test('search asks once, after a pause, and opens what it finds @phone', async ({ page, academy }) => {
+  const asked = () => academy.received.filter(({ path }) => path.includes('global_search')).map(({ query }) => query.search)
+  await signIn(page)
+  await button(page, 'Search').click()
+  const field = page.getByRole('searchbox')
+  await expect(field).toBeFocused()
+  await page.keyboard.type('certificate & more')
+  await expect(page.getByText('No results')).toBeVisible()
+  academy.fail('global_search', 500, 1)
+  await field.fill('phishing')
+  await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
+  await field.fill('certificate')
+  await page.getByText('How do I get my certificate?').click()
+  await field.fill('phishing')
+  await page.getByText('Phishing: spot it, stop it').click()
+  await expect(page).toHaveURL(/online-courses\/\d+$/)
+  await expect(field).toBeHidden()
+  expect(asked()).toEqual(['certificate & more', 'phishing', 'certificate', 'phishing'])
+})
+
+test('the bell rings, and knows its entries by their place @phone', async ({ page, academy }) => {
+  await signIn(page)
+  await expect(button(page, 'Notifications: 3')).toBeVisible()
+  const { m } = academy.realtime.get('notifications/1') as { m: object[] }
+  academy.realtime.set('notifications/1', { m: [...m, { mt: 'gst', i: 1, t: 'Your course got five stars', s: 'new' }] })
+  await button(page, 'Notifications: 4').click()
+  await button(page, 'Close: News: our new office opens its doors').click()
+  await button(page, 'Notifications: 3').click()
+  await page.getByText('Your course got five stars').click()
+  await button(page, 'Notifications: 2').click()
+  await page.getByText('A new course is waiting for you').click()
+  await expect(page).toHaveURL(/online-courses\/3$/)
+  const read = academy.received.filter(({ path }) => path.includes('read_notification')).map(({ body }) => body.message_index)
+  expect(read).toEqual(['1', '3', '0'])
+})
+
+test('terms come first, then the banners; refusing them signs out @phone', async ({ page, academy }) => {
+  await signIn(page, 'diego')
+  await page.keyboard.press('Escape')
+  await button(page, 'Refuse').click()
+  await expect(page).toHaveURL(/#\/$/)
+  await signIn(page, 'diego')
+  academy.fail('user_accept_terms', 500, 1)
+  await button(page, 'Accept').click()
+  await button(page, 'Accept').click()
+  await expect(page.getByRole('heading', { name: 'Welcome to the academy' })).toBeVisible()
+  await button(page, 'OK').click()
+  await expect(page.getByRole('heading', { name: 'Safety week' })).toBeVisible()
+  await button(page, 'OK').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const asked = page.waitForResponse(/banners_welcome/)
+  await page.reload()
+  await asked
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('the cookie policy can be read before it is accepted @phone', async ({ page, academy }) => {
+  await signIn(page, 'elisa')
+  await button(page, 'For more information click here.').click()
+  await expect(page.getByText('of them follows you')).toBeVisible()
+  await button(page, 'OK').click()
+  await button(page, 'Accept').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(academy.users.elisa!.record.accept_cookies_policy).toMatch(/^20/)
+})
+
+test('a survey is answered to its end, and what could not be sent comes back', async ({ page, academy }) => {
+  const send = () => button(page, 'OK').click()
+  const isClosed = () => expect(page.getByRole('dialog')).toHaveCount(0)
+  /** Every load tells anew that the survey is due. */
+  const loadAgain = async (country: string) => {
+    await button(page, /^Country/).click()
+    await page.getByText(country, { exact: true }).click()
+  }
+  academy.fail('surveys_mandatory', 500, 1)
+  await signIn(page, 'fabio')
+  await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
+  await isClosed()
+  await loadAgain('France')
+  await send()
+  await expect(page.getByText('Select at least one option')).toBeVisible()
+  await page.getByText('Once a month').click()
+  await send()
+  await page.getByText('Yes', { exact: true }).click()
+  await page.getByLabel('Justification').fill('They are short.')
+  academy.fail('submit_answer', 500, 1)
+  await send()
+  await isClosed()
+  await loadAgain('Mexico')
+  await expect(page.getByLabel('Justification')).toHaveValue('They are short.')
+  await send()
+  await page.getByText('At home').click()
+  await page.getByText('In the store').click()
+  await send()
+  await expect(page.getByText('Your next course')).toBeVisible()
+  await page.getByText('Data', { exact: true }).click()
+  await page.getByLabel('Justification').fill('I like numbers.')
+  await send()
+  await page.getByLabel('Answer').fill('Nothing, thank you.')
+  await send()
+  await isClosed()
+  const answers = academy.received.filter(({ path }) => path.includes('submit_answer')).map(({ path, body }) => [path.match(/\d+/)![0], body])
+  const second = ['1', { survey_question_id: '2', answers: 'Yes', justification: 'They are short.' }]
+  expect(answers).toEqual([
+    ['1', { survey_question_id: '1', answers: 'Once a month' }],
+    second, second,
+    ['1', { survey_question_id: '3', answers: ['At home', 'In the store'] }],
+    ['2', { survey_question_id: '4', answers: 'Data', justification: 'I like numbers.' }],
+    ['2', { survey_question_id: '5', answers: 'Nothing, thank you.' }],
+  ])
+})
+
+test('the default password has to be changed, and a paused learner can only leave @phone', async ({ page, academy }) => {
+  const { username, password } = academy.users.hugo!
+  await signIn(page, username, password)
+  const field = (name: string) => page.getByLabel(name, { exact: true })
+  const change = () => button(page, 'Change password').click()
+  await field('Current password').fill('wrong')
+  await field('New password').fill('Stronger1')
+  await field('Confirm password').fill('Stronger')
+  await change()
+  expect(academy.received.filter(({ path }) => path.includes('change_user_password'))).toHaveLength(0)
+  await field('Confirm password').fill('Stronger1')
+  await change()
+  await expect(page.getByText('Error changing password')).toBeVisible()
+  await field('Current password').fill(password)
+  await change()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.reload()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.evaluate(() => localStorage.clear())
+  await page.goto('/')
+  await page.reload()
+
+  await signIn(page, 'gisele')
+  await expect(page.getByRole('heading', { name: 'Your access has been paused' })).toBeVisible()
+  await button(page, 'Sign out').click()
+  await expect(page).toHaveURL(/#\/$/)
+})
+
+test("the firm's own footer is safe, and its app codes last", async ({ page, academy }) => {
+  academy.firms.aurora.use_apple_code = true
+  await signIn(page)
+  academy.fail('list_user_code', 500, 1)
+  await page.getByRole('link', { name: 'App Store' }).click()
+  await expect(page.getByText('No data available')).toBeVisible()
+  await button(page, 'Close').click()
+  await page.getByRole('link', { name: 'App Store' }).click()
+  await expect(page.getByText('Redemption code')).toBeVisible()
+  await button(page, 'Close').click()
+  await page.getByRole('link', { name: 'App Store' }).click()
+  await expect(page.getByText('Redemption code')).toBeVisible()
+  await button(page, 'Close').click()
+  expect(academy.received.filter(({ path }) => path.includes('apple_code'))).toHaveLength(1)
+
+  Object.assign(academy.layout, {
+    footer_custom: true,
+    footer_content_left: `<p style="color: red" onclick="document.title = 'x'">Head office</p><style>* { display: none }</style><script>document.title = 'x'</script>
+      <img src="x" onerror="document.title = 'x'"><iframe src="/x"></iframe><iframe src="https://player.example/1" sandbox="allow-top-navigation"></iframe>
+      <a href="javascript:document.title = 'x'">Bad</a> <a href="/#/faq">Questions</a>`,
+  })
+  await button(page, 'Country: Brazil').click()
+  await page.getByText('France').click()
+  const text = page.getByText('Head office')
+  await expect(text).toHaveCSS('color', 'rgb(255, 0, 0)')
+  await text.click()
+  await page.getByText('Bad').click()
+  await expect(page).toHaveTitle('Corvessa')
+  await expect(page.locator('footer iframe')).toHaveAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
+  await page.getByRole('link', { name: 'Questions' }).click()
+  await expect(page).toHaveURL(/#\/faq$/)
+})

@@ -131,3 +131,13 @@ test('who has finished a course rates it once', { tag: '@phone' }, async ({ page
   await expect(dialog.getByRole('listitem').first()).toContainText('It helped me on day one.')
   expect(academy.received.findLast(({ method }) => method === 'POST')?.body).toEqual({ stars: 4, comment: 'It helped me on day one.' })
 })
+
+test('the newest banner comes first, and a banner of the firm’s own site opens inside the client', async ({ page, context }) => {
+  await openCourses(page)
+  const banners = page.getByRole('link', { name: /online-courses\/12$/ })
+  await expect(banners).toBeHidden()
+  await page.getByRole('button', { name: 'Next slide' }).first().click()
+  await banners.click()
+  await expect(page).toHaveURL(/#\/online-courses\/12$/)
+  expect(context.pages()).toHaveLength(1)
+})

@@ -1,0 +1,18 @@
+const style = `
+  @page { size: landscape }
+  body { align-items: center; display: flex; height: 90vh; justify-content: center; margin: 0 }
+  img { max-height: 100%; max-width: 100% }
+`
+
+/** Prints a picture on a page of its own. Where the browser refuses the window, nothing happens. */
+export async function printPicture(address: string) {
+  const page = window.open('', '_blank')
+  if (!page) return
+  const picture = Object.assign(page.document.createElement('img'), { src: address })
+  page.document.head.append(Object.assign(page.document.createElement('style'), { textContent: style }))
+  page.document.body.append(picture)
+  page.focus()
+  // A page that is printed before its picture has come is empty.
+  await picture.decode().catch(() => {})
+  page.setTimeout(() => page.print(), 200)
+}

@@ -20,6 +20,7 @@ export const statusText = (status: number) => results[status]?.text
 export const statusColor = (status: number) => results[status]?.color
 
 export const isPassed = (status: number) => [1, 5, 50].includes(status)
+export const pictureOf = ({ status }: { status: number }) => (isPassed(status) ? 'certificate' : 'stats')
 
 /** The learner is shut out of the course, or begins it again. */
 export const losesCourse = (status: number) => status === 3 || status === 4

@@ -6,10 +6,12 @@ import { academyPage } from './areas/academy_page'
 import { activities } from './areas/activities'
 import { assessments } from './areas/assessments'
 import { banners } from './areas/banners'
+import { courseExtras } from './areas/course_extras'
 import { courses } from './areas/courses'
 import { files as storedFiles } from './areas/files'
 import { frame } from './areas/frame'
 import { games } from './areas/games'
+import { outsidePages } from './areas/outside_pages'
 import { recovery } from './areas/recovery'
 import { sharedData } from './areas/shared_data'
 import { signIn } from './areas/sign_in'
@@ -29,6 +31,8 @@ const areas: ((academy: Academy) => Hono)[] = [
   assessments,
   games,
   storedFiles,
+  courseExtras,
+  outsidePages,
 ]
 
 interface Options {

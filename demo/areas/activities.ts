@@ -47,7 +47,8 @@ function follow(academy: Academy, record: AcademyCourse, activity: AcademyActivi
   if (current_slide !== undefined) activity.current_slide = Number(current_slide)
   const isAtEnd = current_time !== undefined ? Number(total_time) > 0 && Number(current_time) >= Number(total_time) - 1
     : current_slide !== undefined ? current_slide === total_slides
-      : true
+      // A package tells by itself when it is finished.
+      : activity.type_slug !== 'scorm'
   complete(academy, record, activity, { user_watch: Boolean(activity.user_watch) || isAtEnd })
   return { total_slides: Number(total_slides ?? 0) }
 }

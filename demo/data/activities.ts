@@ -1,7 +1,9 @@
 import type { ActivityRecord } from '@/api/activities'
 import type { SupportMaterialRecord } from '@/api/courses'
 import { audio, stream, videos } from '../assets'
+import { opinions, test } from './assessments'
 import { gameActivities } from './games'
+import { everyLesson, makeMaterials } from './lessons'
 
 /** An activity or evaluation as the server keeps it for one learner. */
 export type AcademyActivity = Omit<ActivityRecord, 'uid' | 'has_requirement'>
@@ -40,11 +42,14 @@ const video = (type_title: string, more: Partial<Draft> = {}): Draft =>
 /** An evaluation of the course, which opens when everything else is done. */
 export const reaction = (course: number, title: string): AcademyActivity => ({
   id: course * 10 + 1, item_id: course * 10 + 1, type_id: course * 10 + 1, hierarchy_order: 0, title, type_title: title,
-  type_slug: 'reaction_evaluation', type_activity: 'reaction_evaluation', allowed_to_answer: false, answered: false, evaluation_questions: [],
+  type_slug: 'reaction_evaluation', type_activity: 'reaction_evaluation', allowed_to_answer: false, answered: false, ...opinions(),
 })
 
 /** Courses made for a purpose. All others hold three short lessons. */
 const contents: Record<number, () => Partial<CourseContent>> = {
+  // Finished long ago, with everything that a course can offer beside its lessons.
+  1: () => ({ ...usual(1), evaluations: [reaction(1, 'How were your first days?')], materials: makeMaterials(1) }),
+  15: () => ({ activities: placeActivities(15, everyLesson), evaluations: [reaction(15, 'Ready for the field?')] }),
   // Lessons that wait for one another, the first as a stream with a second address, then a plain file.
   2: () => ({
     activities: placeActivities(2, [
@@ -63,6 +68,34 @@ const contents: Record<number, () => Partial<CourseContent>> = {
     ]),
   }),
   6: () => ({ activities: gameActivities(600) }),
+  // Tests and quizzes, and what happens to somebody who fails: nothing, back to the beginning, or out.
+  5: () => ({
+    activities: placeActivities(5, [
+      test('conventional_test', 'What did the customer say?', { minimum_score: 2, maximum_attempts: 3 }),
+      test('evaluated_quiz', 'Open or closed?', { minimum_score: 2 }),
+      test('unevaluated_quiz', 'Which listener are you?', {}),
+    ]),
+    evaluations: [reaction(5, 'How was this course?')],
+  }),
+  16: () => ({
+    activities: placeActivities(16, [video('The way of a packet'), test('restart_test', 'Follow the packet', { minimum_score: 2, maximum_attempts: 1 })]),
+  }),
+  27: () => ({
+    activities: placeActivities(27, [test('block_test', 'Strong or weak?', { minimum_score: 2, maximum_attempts: 1 }), video('A manager for your keys')]),
+  }),
+  // Under the clock.
+  38: () => ({
+    activities: placeActivities(38, [
+      video('Twenty minutes'),
+      test('block_general_test', 'Against the clock', { minimum_score: 3, maximum_attempts: 1, time_to_answer: '00:10:00' }),
+    ]),
+  }),
+  49: () => ({
+    activities: placeActivities(49, [
+      video('The next sale'),
+      test('restart_general_test', 'Quick returns', { minimum_score: 2, maximum_attempts: 1, time_to_answer: '01:30:00' }),
+    ]),
+  }),
 }
 
 const usual = (course: number): Partial<CourseContent> => ({
@@ -82,5 +115,6 @@ export function makeContent(course: { id: number; user_progress: number }): Cour
   const content = { activities: [], evaluations: [], materials: [], ...(contents[course.id]?.() ?? usual(course.id)) }
   const done = Math.floor((content.activities.length * course.user_progress) / 100)
   for (const entry of content.activities.slice(0, done)) entry[isDoneBy[entry.type_activity]] = true
+  for (const evaluation of content.evaluations) evaluation.allowed_to_answer = done === content.activities.length
   return content
 }

@@ -158,6 +158,7 @@ export function createCourses() {
       const courses = makeCourses()
       for (const course of courses) {
         const { activities, evaluations, materials } = contentOf(course)
+        for (const activity of activities) if (activity.scorm_url) activity.scorm_url += `?learner=${learner}&module=${activity.type_id}`
         course.qty_group_training_activities = activities.length
         course.qty_group_training_evaluations = evaluations.length
         course.qty_group_training_materials = materials.length

@@ -9,6 +9,14 @@ const retryPause = 15_000
 /** Lays the patch over the activity in the list, if the list still holds it. */
 export const patchActivity = (activity: ActivityRecord, patch: Partial<ActivityRecord>) => dispatch('activities/SET_ACTIVITY_DATA', [activity, patch])
 
+/** For activities that are done once the server knows: marks it here too, and has the lists loaded again. */
+export function markDone(activity: ActivityRecord) {
+  const own = (getter('activities/activities') as ActivityRecord[]).find(({ type_activity, type_id }) => type_activity === activity.type_activity && type_id === activity.type_id)
+  if (own?.user_watch) return
+  patchActivity(activity, { user_watch: true })
+  $eventBus.emit('getActivities', [])
+}
+
 /** Reports how far the learner has come. A failure is only noted: the next report tells the same and more. */
 export async function reportProgress(activity: ActivityRecord, ids: CourseIds, fields: Record<string, unknown> = {}) {
   try {

@@ -29,13 +29,16 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
   let total = 0
   let lastSaved = activity.user_watch ? 0 : activity.current_time ?? 0
   let isDone = Boolean(activity.user_watch)
+  let hasPlayed = false
   let timer: ReturnType<typeof setInterval> | undefined
   let completion: ReturnType<typeof deliverCompletion> | undefined
 
   const fields = () => ({ current_time: position, total_time: total || '' })
 
   async function save() {
-    const mayReport = position > 0 && (reportsWhenDone || (!isDone && position >= lastSaved))
+    // Still loading: the saved position must not be lost.
+    if (!position) return
+    const mayReport = reportsWhenDone || (!isDone && position >= lastSaved)
     const reached = position
     if (mayReport) {
       lastSaved = reached
@@ -48,8 +51,10 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
 
   onBeforeUnmount(() => {
     stopTimer()
-    if (completion) return completion.hurry()
-    if (!reportsOnLeaving || isDone || lastSaved > position) return
+    completion?.hurry()
+    if (!reportsOnLeaving) return
+    if (reportsWhenDone) return void save()
+    if (isDone || lastSaved > position) return
     patchActivity(activity, { current_time: position })
     void reportProgress(activity, ids, fields())
   })
@@ -63,7 +68,10 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
       furthest = Math.max(furthest, now)
       total = length
     },
-    play() {
+    /** The first time, it goes on where the learner left off, if the player can. */
+    play(seek?: (seconds: number) => void) {
+      if (!hasPlayed && lastSaved && !isDone) seek?.(resumePosition(activity, total || Infinity))
+      hasPlayed = true
       stopTimer()
       timer = setInterval(save, saveEvery)
     },

@@ -48,9 +48,14 @@ export interface SupportMaterialRecord {
   id: Id
   title: string
   extension: string
+  /** As the server words it. */
+  size: string
+  /** How often it was downloaded. */
+  hits: number
+  resource_url: string
   resource_url_download: string
-  qty_downloads?: number
-  [field: string]: unknown
+  /** Pictures of a PDF file's pages; only when one material is read. */
+  file_preview?: { seq: number; file: string }[]
 }
 
 /** The course's id, and the trail's when it is opened inside one. */
@@ -74,6 +79,26 @@ export const readCoursesToKeepWatching = async (page_type: string) =>
 /** One request both enrols and unenrols, so it must never be sent twice for one press. */
 export const toggleEnrolment = (id: Id, user_id: Id) =>
   $http.post('/zandrel_courses/group_trainings/:id/group_training_user_subscribe/', { user_id }, { ids: { id } })
+
+/** Where a package of the outside service is to be opened this time. */
+export const readCloudPackage = async (id: Id, item_id: Id) =>
+  (await $http.get<{ resource_scorm_cloud: string }>('/zandrel_courses/group_training/:id/group_training_module/:item_id/player_scorm_cloud/', { ids: { id, item_id } }))
+    .data.resource_scorm_cloud
+
+export const readMaterial = async (ids: CourseIds & { material_id: Id }) => (await $http.get<SupportMaterialRecord>(endpoint('course', 'material', ids), { ids })).data
+
+export const countMaterialDownload = (ids: CourseIds & { material_id: Id }) => $http.get(endpoint('course', 'materialDownload', ids), { ids })
+
+export interface CertificateReply {
+  /** Address of the picture that the server has drawn. */
+  image: string
+}
+
+export const readCertificate = async (id: Id) =>
+  (await $http.get<CertificateReply>('/zandrel_courses/group_training/:id/get_group_training_user_result_certificate/', { ids: { id } })).data
+
+/** A question to the course's owner, who gets it by e-mail. */
+export const sendQuestion = (id: Id, message: string) => $http.post('/zandrel_courses/group_training/:id/send_doubt_email/', form({ message }), { ids: { id } })
 
 export const postProgress = async (ids: CourseIds, fields: Record<string, unknown>) =>
   (await $http.post<{ total_slides?: number }>(endpoint('course', 'progress', ids), form(fields), { ids })).data

@@ -61,6 +61,10 @@ export const settingsTable = {
   uploadAddress: row('UPLOAD_ADDRESS', '/academy/bucket/'),
   /** Page that shows an office document, given in its query `src`. */
   officeViewer: row('OFFICE_VIEWER', '/academy/office/'),
+  /** Hosts of the slide-sharing site, separated by commas. */
+  slideHosts: row('SLIDE_HOSTS', 'slideshare.net'),
+  /** Part of an address that marks a page of the platform's own servers, whose host never changes. */
+  ownPages: row('OWN_PAGES', ''),
 } satisfies Record<string, Row>
 
 export type Settings = Record<keyof typeof settingsTable, string>

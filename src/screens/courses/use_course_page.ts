@@ -2,7 +2,7 @@ import type { AxiosError } from 'axios'
 import { computed, ref, shallowRef, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
-import { type CourseIds, type GroupTrainingRecord, readActivities, readCourse, readEvaluations } from '@/api/courses'
+import { type CourseIds, type GroupTrainingRecord, readActivities, readCourse, readEvaluations, readMaterials, type SupportMaterialRecord } from '@/api/courses'
 import { buildActivityList } from '@/content/activities/build_activity_list'
 import { isReaction } from '@/content/activities/rules'
 import { useBus } from '@/core/event_bus'
@@ -19,6 +19,7 @@ export function useCoursePage() {
 
   const course = ref<GroupTrainingRecord>()
   const list = shallowRef<ActivityRecord[]>([])
+  const materials = shallowRef<SupportMaterialRecord[]>([])
   const isLoading = ref(false)
   const isLoadingItems = ref(false)
   const hasFailed = ref(false)
@@ -60,11 +61,13 @@ export function useCoursePage() {
   async function loadItems(ids: CourseIds, record: GroupTrainingRecord, isCurrent: () => boolean) {
     isLoadingItems.value = list.value.length === 0
     try {
-      const [activities, evaluations] = await Promise.all([
+      const [activities, evaluations, files] = await Promise.all([
         record.qty_group_training_activities > 0 ? readActivities(ids) : [],
         record.qty_group_training_evaluations > 0 ? readEvaluations(ids) : [],
+        record.qty_group_training_materials > 0 ? readMaterials(ids) : [],
       ])
       if (!isCurrent()) return
+      materials.value = files
       list.value = buildActivityList(activities, evaluations)
       dispatch('activities/SET_ACTIVITIES', [list.value])
       dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [list.value, false])
@@ -73,10 +76,18 @@ export function useCoursePage() {
     }
   }
 
+  /** After a download the cards show the new count. */
+  async function reloadMaterials() {
+    const { id, id_trail } = route.params
+    const files = await readMaterials(itemIds())
+    if (route.params.id === id && route.params.id_trail === id_trail) materials.value = files
+  }
+
   function startAfresh() {
     dispatch('activities/CLEAR_ACTIVITIES', [])
     course.value = undefined
     list.value = []
+    materials.value = []
     void load()
   }
 
@@ -90,7 +101,7 @@ export function useCoursePage() {
   startAfresh()
 
   return {
-    course, isLoading, isLoadingItems, hasFailed, asksForReview, load,
+    course, isLoading, isLoadingItems, hasFailed, asksForReview, load, materials, reloadMaterials,
     activities: computed(() => list.value.filter((entry) => !isReaction(entry))),
     reactions: computed(() => list.value.filter(isReaction)),
   }

@@ -1,0 +1,59 @@
+import { type Context, Hono } from 'hono'
+import { html } from 'hono/html'
+import { slides } from '../assets'
+import { fields, refuse } from '../http'
+import type { Academy } from '../state'
+import { complete } from './activities'
+
+const style = `
+  body { color: #22304a; font: 16px/1.6 system-ui, sans-serif; margin: 0 auto; max-width: 42rem; padding: 2rem 1.25rem }
+  h1 { font-size: 1.6rem; line-height: 1.3 } img { max-width: 100% }
+  button { background: #2c4a7c; border: 0; border-radius: 1.25rem; color: #fff; cursor: pointer; font: inherit; padding: .5rem 1.25rem }
+`
+
+const page = (context: Context, title: string, body: unknown) => context.html(html`<!doctype html>
+  <html lang="en">
+    <meta charset="utf-8" />
+    <meta name="viewport" content="width=device-width" />
+    <title>${title}</title>
+    <style>${style}</style>
+    <h1>${title}</h1>
+    ${body}
+  </html>`)
+
+const animation = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 450">
+  <rect width="800" height="450" fill="#10182b"/><path d="M0 225h800" stroke="#31507f" stroke-width="46"/>
+  <circle r="14" cy="225" fill="#ffc46b"><animate attributeName="cx" from="-20" to="820" dur="2s" repeatCount="indefinite"/></circle>
+</svg>`
+
+/** Small pages in place of what other firms serve: lessons, packages, slides and the viewer of office files. */
+export const outsidePages = (academy: Academy) => new Hono()
+  .get('/academy/office/', (context) => {
+    const name = (context.req.query('src') ?? '').split('/').pop()
+    return page(context, `${name}`, html`<p>Here the platform's office viewer shows the document.</p>`)
+  })
+  .get('/academy/lesson/', (context) => page(context, 'Anatomy of a splice', html`
+    <p>Two fibres, each thinner than a hair, are melted into one. What decides is the cut: smooth, clean and at a right angle.</p>
+    <img src="/media/courses/fibre_installation.webp" alt="" />
+    <p>Dust is the enemy. Clean first, cleave second, and never touch the end again.</p>`))
+  .get('/academy/slides/', (context) => page(context, 'Slides of the field day', html`${slides.slice(0, 3).map((address) => html`<p><img src="${address}" alt="" /></p>`)}`))
+  .get('/academy/animation/', (context) => context.body(animation, 200, { 'content-type': 'image/svg+xml' }))
+
+  // A package tells the platform itself when it is finished; the client only asks.
+  .get('/academy/package/', (context) => page(context, 'Splice it yourself', html`
+    <p>Strip, clean, cleave, splice, test. Done all five?</p>
+    <form method="post" action="/academy/package/finish/">
+      <input type="hidden" name="learner" value="${context.req.query('learner') ?? ''}" />
+      <input type="hidden" name="module" value="${context.req.query('module') ?? ''}" />
+      <button>Finish</button>
+    </form>`))
+  .post('/academy/package/finish/', (context) => {
+    const { learner, module } = fields(context)
+    for (const record of academy.courses.of(Number(learner))) {
+      const activity = academy.courses.contentOf(record).activities.find(({ type_slug, type_id }) => type_slug === 'scorm' && String(type_id) === module)
+      if (!activity) continue
+      complete(academy, record, activity, { user_watch: true })
+      return page(context, 'Well done', html`<p>The package is finished.</p>`)
+    }
+    throw refuse(404)
+  })

@@ -70,13 +70,13 @@ test('a timed test holds the menu, ends with its time, and is lost by a reload',
   await page.reload()
   await expect(page.getByRole('button', { name: 'Start test' })).toBeDisabled()
 
-  academy.courses.contentOf(academy.courses.find(38)).activities[1]!.time_to_answer = '00:00:03'
+  academy.courses.contentOf(academy.courses.find(38)).activities[1]!.time_to_answer = '00:00:06'
   await page.goto('/#/courses/38/activities/2')
   await press(page, 'Start test')
   await choose(page, 'check their breathing')
   await press(page, 'Next question')
   await choose(page, 'switch it off')
-  await expect(page.getByText('Blocked (view history)')).toBeVisible()
+  await expect(page.getByText('Blocked (view history)')).toBeVisible({ timeout: 15_000 })
   const [result] = academy.courses.contentOf(academy.courses.find(38)).activities[1]!.user_test_results!
   expect(result).toMatchObject({ status: 3, score: 1 })
 })

@@ -46,7 +46,7 @@ let lastResult = 0
 function mark(activity: AcademyActivity, answers: Answers): TestResult {
   const total = paperOf(activity).length
   const score = [...answers.values()].filter(isRight).length
-  const percent = (100 * score) / total
+  const percent = Math.round((10_000 * score) / total) / 100
   const status = judge(activity, score >= (activity.minimum_score ?? 0))
   const result = { id: ++lastResult, date: new Date().toISOString(), status, score, percent, test_score: Math.round(((activity.score ?? 0) * percent) / 100) }
   answersOf.set(result, answers)

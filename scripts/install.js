@@ -13,4 +13,7 @@ const packagesIn = (file) => {
 const installed = packagesIn('node_modules/.package-lock.json')
 const isMissing = ([path, { version, optional }]) => path && !optional && installed[path]?.version !== version
 
-if (Object.entries(packagesIn('package-lock.json')).some(isMissing)) execSync('npm ci', { stdio: 'inherit' })
+if (Object.entries(packagesIn('package-lock.json')).some(isMissing)) {
+  console.log('Installing packages …')
+  execSync('npm ci --loglevel=error', { stdio: 'inherit' })
+}

@@ -1,6 +1,103 @@
+import type { Page } from '@playwright/test'
 import { expect, signIn, test } from './fixtures'
 
-test('a learner signs in', { tag: '@phone' }, async ({ page }) => {
-  await signIn(page)
+/** Only signed-in learners have it. */
+const userMenu = (page: Page, name = 'User area') => page.getByRole('button', { name })
+const form = (page: Page) => page.getByRole('button', { name: 'Sign in', exact: true })
+const colour = (page: Page) => page.evaluate(() => getComputedStyle(document.body).getPropertyValue('--q-primary'))
+
+test('a learner signs in and stays signed in, with their language and their firm’s colours', { tag: '@phone' }, async ({ page, academy }) => {
+  await signIn(page, ' Bruno')
   await expect(page).toHaveURL(/#\/home$/)
+  for (const visit of ['first', 'after a reload']) {
+    await test.step(visit, async () => {
+      await expect(userMenu(page, 'Área do usuário')).toBeVisible()
+      await expect.poll(() => colour(page)).toBe(academy.firms.aurora.colors.primary)
+      await page.reload()
+    })
+  }
+})
+
+test('a visitor chooses the language of the sign-in page', async ({ page }) => {
+  await page.goto('/')
+  await expect(form(page)).toBeVisible()
+  await page.getByTitle('Français').click()
+  await expect(page.getByLabel('Mot de passe', { exact: true })).toBeVisible()
+  await expect(page.locator('html')).toHaveAttribute('lang', 'fr-FR')
+})
+
+test('a wrong password is refused, and what was typed stays', { tag: '@phone' }, async ({ page, academy }) => {
+  await page.goto('/')
+  await page.getByLabel('User').fill('ana')
+  await page.getByLabel('Password', { exact: true }).fill('Academy')
+  await form(page).click()
+  await expect(page.getByText('Error logging in. Check the user and password entered.')).toBeVisible()
+  await expect(page.getByLabel('User')).toHaveValue('ana')
+  expect(academy.attempts).toBe(1)
+  await page.getByLabel('Password', { exact: true }).fill('academy')
+  await form(page).click()
+  await expect(userMenu(page)).toBeVisible()
+})
+
+test('requests that meet an expired token are sent again after one refresh', async ({ page, academy }) => {
+  await signIn(page)
+  await expect(userMenu(page)).toBeVisible()
+  await page.goto('about:blank')
+  academy.received.length = 0
+  academy.expireTokens()
+  // After more than three minutes the page asks for configuration, user and lists at once.
+  await page.clock.setSystemTime(Date.now() + 4 * 60_000)
+  await page.goto('/')
+  const paths = (by: string) => academy.received.filter(({ authorization }) => authorization === by).map(({ path }) => path)
+  const shared = ['/clients/config/', '/accounts/read_user_data/', '/accounts/get_site_registration_lists/']
+  await expect.poll(() => paths('none')).toEqual(expect.arrayContaining(shared))
+  await expect.poll(() => paths('learner')).toEqual(expect.arrayContaining(paths('none')))
+  expect(paths('client')).toEqual(['/o/token/'])
+  await expect(userMenu(page)).toBeVisible()
+})
+
+test('after a sign-out the session is over, and the next learner gets their own', async ({ page, academy }) => {
+  await signIn(page)
+  await userMenu(page).click()
+  await page.getByText('Sign out').click()
+  await expect(form(page)).toBeVisible()
+  await page.reload()
+  await expect(form(page)).toBeVisible()
+  academy.received.length = 0
+  await signIn(page, 'bruno')
+  await expect(userMenu(page, 'Área do usuário')).toBeVisible()
+  await expect.poll(() => academy.received.map(({ path }) => path)).toContain('/accounts/get_site_registration_lists/')
+})
+
+test('a link followed while signed out leads to its page after the sign-in', { tag: '@phone' }, async ({ page }) => {
+  await page.goto('/#/library')
+  await page.getByLabel('User').fill('ana')
+  await page.getByLabel('Password', { exact: true }).fill('academy')
+  await form(page).click()
+  await expect(page).toHaveURL(/#\/library$/)
+  await expect(userMenu(page)).toBeVisible()
+})
+
+test('during maintenance a notice stands in place of the form', { tag: '@phone' }, async ({ page, academy }) => {
+  academy.switches.maintenance = true
+  await page.goto('/')
+  await expect(page.getByText('We are under renovation')).toBeVisible()
+  await expect(form(page)).toBeHidden()
+  await page.goto('/#/maintenance-login')
+  await expect(form(page)).toBeVisible()
+})
+
+test('the first sign-in on a device waits for the answer about cookies', { tag: '@phone' }, async ({ page, academy }) => {
+  academy.login.cookies_type = 'default'
+  await page.goto('/')
+  await page.getByLabel('User').fill('ana')
+  await page.getByLabel('Password', { exact: true }).fill('academy')
+  await form(page).click()
+  const question = page.getByRole('dialog', { name: 'Cookie policy' })
+  await expect(question).toBeVisible()
+  expect(academy.received.filter(({ path }) => path === '/o/token/')).toEqual([])
+  await question.getByRole('button', { name: 'Accept' }).click()
+  await expect(question).toBeHidden()
+  await form(page).click()
+  await expect(userMenu(page)).toBeVisible()
 })

@@ -9,18 +9,18 @@ export interface ActivityContext {
   routes: { plain: string; inTrail: string }
   /** Routes that fill the lists before they open an activity; they are also where "back" leads. */
   pages: { plain: string; inTrail: string }
-  load: (ids: RouteParamsGeneric, shown: ActivityRecord[]) => Promise<ActivityRecord[]>
+  load: (ids: RouteParamsGeneric) => Promise<ActivityRecord[]>
 }
 
 export const activityContexts = {
   course: {
     routes: { plain: 'course_activity', inTrail: 'trail_course_activity' },
     pages: { plain: 'course', inTrail: 'trail_course' },
-    async load(params, shown) {
+    async load(params) {
       const ids = params as CourseIds
       // The course itself isn't shown here, but a course that may not be opened closes its activities too.
       const [activities, evaluations] = await Promise.all([readActivities(ids), readEvaluations(ids), readCourse(ids)])
-      return buildActivityList(activities, evaluations, shown)
+      return buildActivityList(activities, evaluations)
     },
   },
 } satisfies Record<string, ActivityContext>

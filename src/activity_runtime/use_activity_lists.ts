@@ -2,6 +2,7 @@ import type { AxiosError } from 'axios'
 import { watch } from 'vue'
 import { useRoute } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
+import { keepKeys } from '@/content/activities/build_activity_list'
 import { useBus } from '@/core/event_bus'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
@@ -15,6 +16,8 @@ export function useActivityLists({ pages, load }: ActivityContext) {
   const route = useRoute()
   /** The next completed load replaces the page list too; it keeps what was done here between loads. */
   let replacesPageList = true
+  /** An assessment has asked for a fresh start. */
+  let mountsAfresh = false
   let asked = 0
   let taken = 0
 
@@ -25,13 +28,15 @@ export function useActivityLists({ pages, load }: ActivityContext) {
     const call = ++asked
     try {
       await withOverlay(async () => {
-        const list = await load({ ...route.params }, getter('activities/activities') as ActivityRecord[])
+        const answer = await load({ ...route.params })
         // The learner has moved on to another item, or a newer answer is there already.
         if (item !== itemKey() || call < taken) return
         taken = call
+        const list = keepKeys(answer, getter('activities/activities') as ActivityRecord[], mountsAfresh)
         if (replacesPageList) dispatch('activities/SET_ACTIVITIES', [list])
         dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [list, false])
         replacesPageList = false
+        mountsAfresh = false
       })
     } catch (error) {
       logFailure(error)
@@ -59,6 +64,7 @@ export function useActivityLists({ pages, load }: ActivityContext) {
   useBus('getActivities', () => void getActivities())
   useBus('forceGetActivities', () => {
     replacesPageList = true
+    mountsAfresh = true
     void getActivities()
   })
   watch(() => [itemKey(), route.params.hierarchy_order], ([item], [before]) => {

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { ActivityRecord } from '@/api/activities'
-import { buildActivityList } from './build_activity_list'
+import { buildActivityList, keepKeys } from './build_activity_list'
 import { type CourseState, disableActivity, nextStep } from './rules'
 
 const now = new Date('2026-01-10T12:00:00Z')
@@ -68,9 +68,9 @@ describe('the next activity', () => {
   })
 })
 
-it('a game keeps its key over a reload, anything else gets a new one', () => {
+it('what is on the screen stays over a reload; after an assessment has asked for a fresh start only a game does', () => {
   const shown = course('vg', { 1: { type_id: 5 }, 2: { type_id: 5 } })
-  const [video, game] = buildActivityList(shown, [], shown)
-  expect(game!.uid).toBe(shown[1]!.uid)
-  expect([shown[0]!.uid, game!.uid]).not.toContain(video!.uid)
+  const reloaded = buildActivityList(shown, [])
+  const same = (startsAfresh: boolean) => keepKeys(reloaded, shown, startsAfresh).map(({ uid }, index) => uid === shown[index]!.uid)
+  expect([same(false), same(true)]).toEqual([[true, true], [false, true]])
 })

@@ -24,12 +24,15 @@ const doneFlags = { module: 'user_watch', test: 'is_approved', game: 'user_play'
 type Kind = keyof typeof doneFlags
 const hasFlag = (kind: string | undefined): kind is Kind => kind !== undefined && kind in doneFlags
 
+/** As the server sends it, or with what the client adds. */
+type Entry = Omit<ActivityRecord, 'uid' | 'has_requirement'>
+
 /** Ids are unique only inside a kind, so a parent is sought by both. */
-const findParent = ({ parent_id, parent_slug }: ActivityRecord, list: ActivityRecord[]) =>
+const findParent = <T extends Entry>({ parent_id, parent_slug }: Entry, list: T[]) =>
   list.find((entry) => Boolean(parent_id) && String(entry.type_id) === String(parent_id) && entry.type_activity === parent_slug)
 
 /** Whether the activity waits for another one of the same reply. */
-export function hasRequirement(entry: ActivityRecord, list: ActivityRecord[]) {
+export function hasRequirement(entry: Entry, list: Entry[]) {
   const parent = findParent(entry, list)
   return parent !== undefined && hasFlag(entry.parent_slug) && !parent[doneFlags[entry.parent_slug]]
 }

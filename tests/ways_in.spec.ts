@@ -5,6 +5,8 @@ const button = (name: string) => ['button', { name, exact: true }] as const
 test('a forgotten password is renewed by an e-mail link, which leads on to the page asked for', { tag: '@phone' }, async ({ page, academy }) => {
   await page.goto('/#/news')
   await page.getByRole('link', { name: 'Forgot password' }).click()
+  // The page before has a field of the same name.
+  await expect(page.getByRole(...button('Recover password'))).toBeVisible()
   await page.getByLabel('User').fill('nobody')
   await page.getByRole(...button('Recover password')).click()
   await expect(page.getByText('The informed user could not be found')).toBeVisible()

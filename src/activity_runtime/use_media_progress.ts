@@ -77,6 +77,8 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
     },
     pause() {
       stopTimer()
+      // Media pause at their end too; that report is the end's.
+      if (total && position >= total - 0.25) return
       if (position - lastSaved > pauseAfter || (pauseAfter === 0 && position > 0)) void save()
     },
     end() {

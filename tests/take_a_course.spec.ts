@@ -1,0 +1,99 @@
+import type { Page } from '@playwright/test'
+import { expect, signIn, test } from './fixtures'
+
+const reportPath = 'set_group_training_module_user_progress'
+const video = (page: Page) => page.locator('video')
+const position = (page: Page) => video(page).evaluate((media: HTMLVideoElement) => media.currentTime)
+
+async function play(page: Page, speed: number) {
+  await page.getByRole('button', { name: 'Play', exact: true }).first().click()
+  await video(page).evaluate((media: HTMLVideoElement, speed) => { media.playbackRate = speed }, speed)
+}
+
+test('enrol, watch to the end, be led on, finish @phone', async ({ page, academy }) => {
+  const course = academy.courses.find(2)
+  academy.courses.contentOf(course).activities.splice(2)
+  await signIn(page)
+  await page.goto('/#/online-courses/2')
+
+  const first = page.getByRole('button', { name: /Look before you lift/ })
+  await expect(first).toBeDisabled()
+  await page.getByRole('button', { name: 'Enroll' }).click()
+  await expect(page.getByRole('button', { name: /Wet floors/ })).toBeDisabled()
+  await expect(page.getByRole('button', { name: 'Unenroll' })).toBeVisible()
+
+  await page.waitForLoadState('networkidle')
+  const before = academy.received.length
+  await first.click()
+  await expect(page.getByText('0 / 2')).toBeVisible()
+  expect(academy.received.slice(before), 'the course page has prepared everything').toEqual([])
+
+  const next = page.getByRole('link', { name: 'Next activity' })
+  await play(page, 16)
+  await expect(page.getByText('1 / 2')).toBeVisible({ timeout: 15_000 })
+  await next.click()
+  await play(page, 16)
+  await page.getByRole('link', { name: 'Finish' }).click({ timeout: 15_000 })
+  await expect(page).toHaveURL(/online-courses\/2$/)
+  expect(course.group_training_user_result_status).toBe(1)
+  expect(academy.received.filter(({ path }) => path.includes(reportPath)).map(({ body }) => Number(body.current_time) > 39)).toEqual([true, true])
+})
+
+test('who leaves in the middle comes back to the same second, and can’t skip ahead', async ({ page, academy, browser }) => {
+  academy.courses.find(4).is_subscribed = true
+  const lesson = academy.courses.contentOf(academy.courses.find(4)).activities[0]!
+  await signIn(page)
+  await page.goto('/#/courses/4/activities/1')
+  await play(page, 4)
+  await expect.poll(() => position(page)).toBeGreaterThan(8)
+  await page.getByRole('link', { name: 'Back' }).click()
+  await expect.poll(() => lesson.current_time).toBeGreaterThan(8)
+
+  const otherDevice = await browser.newPage({ baseURL: academy.url, locale: 'en-US' })
+  await signIn(otherDevice)
+  await otherDevice.goto('/#/courses/4/activities/1')
+  await play(otherDevice, 1)
+  expect(await position(otherDevice)).toBeCloseTo(lesson.current_time!, 0)
+  await video(otherDevice).evaluate((media: HTMLVideoElement) => { media.currentTime = 35 })
+  await otherDevice.waitForTimeout(300)
+  expect(await position(otherDevice)).toBeLessThan(20)
+  await video(otherDevice).evaluate((media: HTMLVideoElement) => { media.currentTime = 2 })
+  await expect.poll(() => position(otherDevice)).toBeLessThan(8)
+  await otherDevice.close()
+})
+
+test('Back and Forward through activities ask the server for nothing', async ({ page, academy }) => {
+  academy.courses.find(4).is_subscribed = true
+  await signIn(page)
+  await page.goto('/#/courses/4/activities/1')
+  await page.getByRole('link', { name: /Eyes, smile, name/ }).click()
+  await expect(page.getByRole('banner').getByText('Eyes, smile, name')).toBeVisible()
+  const before = academy.received.length
+  await page.goBack()
+  await expect(page.getByRole('banner').getByText('A greeting in three parts')).toBeVisible()
+  await page.goForward()
+  await expect(page.getByRole('banner').getByText('Eyes, smile, name')).toBeVisible()
+  await expect(page.getByText('The telephone')).toBeVisible()
+  await expect(page.getByRole('link', { name: /The telephone/ })).toHaveCount(0)
+  await page.waitForTimeout(500)
+  expect(academy.received.slice(before).filter(({ path }) => !path.includes(reportPath))).toEqual([])
+  expect(academy.received.slice(before).length).toBeLessThanOrEqual(2)
+})
+
+test('a finished video counts although the server fails at its last report', async ({ page, academy }) => {
+  const course = academy.courses.find(2)
+  course.is_subscribed = true
+  await signIn(page)
+  await page.goto('/#/courses/2/activities/1')
+  await play(page, 16)
+  await expect.poll(() => position(page)).toBeGreaterThan(5)
+  academy.fail(reportPath, 500, 1)
+  // It opens the next one at once, while the server still believes that nothing happened.
+  const next = page.getByRole('link', { name: /Wet floors/ })
+  await expect(next).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByText('0 / 3')).toBeVisible()
+  // Leaving tries again at once.
+  await next.click()
+  await expect(page.getByText('1 / 3')).toBeVisible()
+  expect(course.user_progress).toBe(33)
+})

@@ -22,7 +22,8 @@ test('enrol, watch to the end, be led on, finish @phone', async ({ page, academy
   await expect(page.getByRole('button', { name: /Wet floors/ })).toBeDisabled()
   await expect(page.getByRole('button', { name: 'Unenroll' })).toBeVisible()
 
-  await page.waitForLoadState('networkidle')
+  const loads = () => academy.received.filter(({ path }) => path.includes('get_group_training_activities')).length
+  await expect.poll(loads).toBe(2)
   const before = academy.received.length
   await first.click()
   await expect(page.getByText('0 / 2')).toBeVisible()

@@ -71,6 +71,16 @@ describe('a token that has run out', () => {
     expect(getter('common/refresh_token')).toBe('next')
   })
 
+  it('is not renewed again for a refusal that comes late', async () => {
+    let refuse = (_: { status: number }) => {}
+    server = (config) => (isRefresh(config) ? renewed : config.url === '/slow/' && !config.repeated ? new Promise((resolve) => { refuse = resolve }) : knowsOnlyNew(config))
+    const slow = $http.get('/slow/')
+    await $http.get('/a/')
+    refuse({ status: 401 })
+    expect((await slow).data).toBe('/slow/')
+    expect(sent.filter((request) => request.startsWith('/o/token/'))).toHaveLength(1)
+  })
+
   it('ends the session when the renewal is refused, and each caller hears it', async () => {
     server = () => ({ status: 401 })
     const outcomes = await Promise.allSettled([$http.get('/a/'), $http.get('/b/')])

@@ -80,6 +80,8 @@ interface Waiting {
 
 let waiting: Waiting[] = []
 let refreshing = false
+/** The last renewal: a refusal of the old token may arrive when the new one is already there. */
+let renewal = { of: '', into: '' }
 
 const repeat = (config: InternalAxiosRequestConfig) => $http.request({ ...config, data: config.body, repeated: true } as AxiosRequestConfig)
 
@@ -92,6 +94,7 @@ async function refreshTokens() {
   try {
     const { data } = await $http.post<TokenResponse>('/o/token/', form({ grant_type: 'refresh_token', refresh_token: sent }))
     if (isStillOurs()) {
+      renewal = { of: getter('common/access_token'), into: data.access_token }
       dispatch('common/SET_ACCESS_TOKEN', [data.access_token, data.refresh_token, data.user_firebase_token])
       renewed = true
       if (data.user_firebase_token) outside?.signInToRealtime(data.user_firebase_token)
@@ -121,6 +124,8 @@ $http.interceptors.response.use(undefined, (error: AxiosError) => {
     outside?.endSession()
     throw error
   }
+  const isRenewed = config.headers.get('authorization') === `Bearer ${renewal.of}` && getter('common/access_token') === renewal.into
+  if (isRenewed && !refreshing) return repeat(config)
   return new Promise((resolve, reject) => {
     waiting.push({ config, resolve, reject })
     if (refreshing) return

@@ -162,6 +162,15 @@ test('after two lost rounds a game may be given up, and counts as played', async
   expect(academy.received.findLast(({ method }) => method === 'POST')?.body).toEqual({ status: 3 })
 })
 
+test('a win counts, however soon the learner leaves', async ({ page, academy }) => {
+  const activity = academy.courses.contentOf(academy.courses.find(course)).activities.find(({ type_slug }) => type_slug === 'this_or_that')!
+  await openGame(page, activity.hierarchy_order)
+  await games.this_or_that(page, JSON.parse(activity.params!) as never, true, false)
+  await page.getByRole('link', { name: 'Back' }).click()
+  await expect.poll(() => activity.user_play).toBe(true)
+  expect(academy.received.filter(({ path }) => path.endsWith('/save_game/'))).toHaveLength(1)
+})
+
 test('a word is placed by keyboard too', async ({ page }) => {
   await openGame(page, 1)
   await button(page, 'link').focus()

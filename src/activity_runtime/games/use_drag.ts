@@ -3,8 +3,8 @@ import { onBeforeUnmount, ref, shallowRef } from 'vue'
 
 /** A finger hides what lies under it, so a near miss counts. */
 const reach = 28
-/** Near the edge of what can be seen, the page comes along. */
-const edge = 90
+/** Near the edge of what can be seen, bars over it included, the page comes along. */
+const edge = 130
 
 const distance = ({ left, right, top, bottom }: DOMRect, x: number, y: number) =>
   Math.hypot(Math.max(left - x, 0, x - right), Math.max(top - y, 0, y - bottom))
@@ -37,7 +37,9 @@ export function useDrag<T>({ targets, start, drop }: { targets: string; start: (
     }
     const scrollAlong = () => {
       const seen = scroller === window ? { top: 0, bottom: window.innerHeight } : (scroller as HTMLElement).getBoundingClientRect()
-      const step = place.value.y < seen.top + edge ? -8 : place.value.y > seen.bottom - edge ? 8 : 0
+      const { y } = place.value
+      // Only further that way: words often lie near the lower edge when they are picked up.
+      const step = y < Math.min(seen.top + edge, from.y) ? -8 : y > Math.max(seen.bottom - edge, from.y) ? 8 : 0
       if (step) {
         scroller.scrollBy(0, step)
         follow()

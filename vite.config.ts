@@ -5,11 +5,11 @@ import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { demoAcademy } from './demo/vite_plugin.ts'
 import { readSettings } from './src/core/settings_table.ts'
-import { preloadFirstScreen } from './scripts/preload_first_screen.ts'
+import { firstPage } from './scripts/first_page.ts'
 import { icons } from './src/shared/icons/vite_plugin.ts'
 
 export default defineConfig(({ mode, command }) => ({
-  plugins: [vue({ template: { transformAssetUrls } }), quasar({ sassVariables: fileURLToPath(new URL('./src/kit_variables.sass', import.meta.url)) }), preloadFirstScreen(), icons(), demoAcademy()],
+  plugins: [vue({ template: { transformAssetUrls } }), quasar({ sassVariables: fileURLToPath(new URL('./src/kit_variables.sass', import.meta.url)) }), firstPage(), icons(), demoAcademy()],
   define: {
     __SETTINGS__: JSON.stringify(readSettings(loadEnv(mode, process.cwd(), ''), command === 'build' && mode === 'production')),
   },

@@ -30,4 +30,7 @@ const bootSteps: BootStep[] = [
   installTagManager,
 ]
 
-if (await runBootSteps(bootSteps, application, router)) application.use(router).use(store).mount('#q-app')
+// Not awaited here: the pieces that the steps load import this file's own modules, and would wait for it.
+void runBootSteps(bootSteps, application, router).then((isReady) => {
+  if (isReady) application.use(router).use(store).mount('#q-app')
+})

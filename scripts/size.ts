@@ -31,7 +31,12 @@ const { module: { groups } } = await runnerImport<{ groups: Group[] }>('/src/rou
 })
 
 const emptyPage = () => import('@/layouts/EmptyPage.vue')
-const moduleOf = (view: () => unknown) => `src/${String(view).match(/["']@\/(.+?)["']/)![1]}`
+/** Views that share the sign-in page's file have no entry of their own. */
+const signIn = Object.keys(manifest).find((name) => /^_sign_in.*\.js$/.test(name))!
+const moduleOf = (view: () => unknown) => {
+  const name = `src/${String(view).match(/["']@\/(.+?)["']/)![1]}`
+  return name in manifest ? name : signIn
+}
 
 const start = ['index.html', 'src/catalogue/en-US/first.ts']
 const behindSignIn = ['src/catalogue/en-US/rest.ts', 'virtual:icons/screens']
@@ -39,7 +44,7 @@ const behindSignIn = ['src/catalogue/en-US/rest.ts', 'virtual:icons/screens']
 const routes = new Map<string, string[]>()
 for (const { layout, rows } of groups) {
   for (const { name, screen = emptyPage } of rows) {
-    const modules = [...start, ...(name === 'login' ? [] : behindSignIn), ...moduleOf(layout), moduleOf(screen)]
+    const modules = [...start, ...(name === 'login' ? [] : behindSignIn), moduleOf(layout), moduleOf(screen)]
     const size = kilobytes(modules).toFixed(0).padStart(5)
     routes.set(size, [...(routes.get(size) ?? []), name])
   }

@@ -1,4 +1,5 @@
 import { Lang } from 'quasar'
+import english from 'quasar/lang/en-US.js'
 import { type Locale, setLocale, t } from '@/catalogue'
 import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch, getter } from '@/core/state'
@@ -6,7 +7,8 @@ import type { Language } from '@/core/state/records'
 
 const kitTexts: Record<Locale, () => Promise<{ default: object }>> = {
   'pt-BR': () => import('quasar/lang/pt-BR.js'),
-  'en-US': () => import('quasar/lang/en-US.js'),
+  // The kit brings it anyway.
+  'en-US': async () => ({ default: english }),
   'es-ES': () => import('quasar/lang/es.js'),
   'fr-FR': () => import('quasar/lang/fr.js'),
 }

@@ -1,5 +1,4 @@
-// Every build setting, with the value that fits the demo academy. The build reads them from the
-// environment or an .env file; a production build needs those marked `required`.
+// Every build setting. The build reads them from the environment or an .env file.
 
 type Check = (value: string) => boolean
 
@@ -10,61 +9,65 @@ const slug: Check = (value) => /^[a-z0-9_-]+$/.test(value)
 
 interface Row {
   variable: string
-  academy: string
   check: Check
-  required?: true
+  /** What a build for the demo academy takes. */
+  academy: string
+  /** What a production build takes when nothing is given; without it the setting must be given. */
+  otherwise?: string
 }
 
-const row = (variable: string, academy: string, check: Check = anyText): Row => ({ variable, academy, check })
-const required = (variable: string, academy: string, check: Check = anyText): Row => ({ ...row(variable, academy, check), required: true })
+const required = (variable: string, academy: string, check = anyText): Row => ({ variable, academy, check })
+/** Empty turns the service or link off. */
+const optional = (variable: string, check = anyText, academy = ''): Row => ({ variable, academy, check, otherwise: '' })
+const usually = (variable: string, value: string, check = anyText): Row => ({ variable, academy: value, check, otherwise: value })
 
 export const settingsTable = {
   /** Server that every relative path is joined to. The academy serves client and interface from one address. */
   apiAddress: required('API_ADDRESS', '', webAddress),
-  clientId: required('OAUTH_CLIENT_ID', 'demo-academy-client', anyText),
-  clientSecret: required('OAUTH_CLIENT_SECRET', 'demo-academy-secret', anyText),
+  clientId: required('OAUTH_CLIENT_ID', 'demo-academy-client'),
+  clientSecret: required('OAUTH_CLIENT_SECRET', 'demo-academy-secret'),
   /** Names the stored session and its cookie, so changing it signs everybody out. */
   tenantSlug: required('TENANT_SLUG', 'pravendelo', slug),
-  version: row('APP_VERSION', '1.0.0'),
+  version: usually('APP_VERSION', '1.0.0'),
   webAddress: required('WEB_ADDRESS', 'http://localhost', webAddress),
-  makerAddress: row('MAKER_ADDRESS', '', webAddress),
-  adminPanelAddress: row('ADMIN_PANEL_ADDRESS', '', webAddress),
+  makerAddress: optional('MAKER_ADDRESS', webAddress),
+  adminPanelAddress: optional('ADMIN_PANEL_ADDRESS', webAddress),
 
   /** What the server sends in place of a picture that nobody has uploaded. */
-  emptyPicture: row('EMPTY_PICTURE', '/media/no_image.png'),
-  emptyMobileLogo: row('EMPTY_MOBILE_LOGO', '/media/no_logo_mobile.png'),
+  emptyPicture: required('EMPTY_PICTURE', '/media/no_image.png'),
+  emptyMobileLogo: required('EMPTY_MOBILE_LOGO', '/media/no_logo_mobile.png'),
 
-  realtimeKey: row('REALTIME_KEY', ''),
-  realtimeAuthDomain: row('REALTIME_AUTH_DOMAIN', ''),
-  realtimeDatabase: row('REALTIME_DATABASE', '', webAddress),
-  realtimeProject: row('REALTIME_PROJECT', ''),
-  realtimeBucket: row('REALTIME_BUCKET', ''),
-  realtimeSender: row('REALTIME_SENDER', '', digits),
+  realtimeKey: optional('REALTIME_KEY'),
+  realtimeAuthDomain: optional('REALTIME_AUTH_DOMAIN'),
+  realtimeDatabase: optional('REALTIME_DATABASE', webAddress),
+  realtimeProject: optional('REALTIME_PROJECT'),
+  realtimeBucket: optional('REALTIME_BUCKET'),
+  realtimeSender: optional('REALTIME_SENDER', digits),
 
-  errorReports: row('ERROR_REPORTS', '', webAddress),
-  tagManager: row('TAG_MANAGER', ''),
-  tagManagerToken: row('TAG_MANAGER_TOKEN', ''),
-  scriptNonce: row('SCRIPT_NONCE', ''),
-  meetingScript: row('MEETING_SCRIPT', '', webAddress),
+  errorReports: optional('ERROR_REPORTS', webAddress),
+  tagManager: optional('TAG_MANAGER'),
+  tagManagerToken: optional('TAG_MANAGER_TOKEN'),
+  scriptNonce: optional('SCRIPT_NONCE'),
+  meetingScript: optional('MEETING_SCRIPT', webAddress),
 
-  captchaKey: row('CAPTCHA_KEY', ''),
-  captchaPrivacy: row('CAPTCHA_PRIVACY', 'https://policies.google.com/privacy', webAddress),
-  captchaTerms: row('CAPTCHA_TERMS', 'https://policies.google.com/terms', webAddress),
+  captchaKey: optional('CAPTCHA_KEY'),
+  captchaPrivacy: usually('CAPTCHA_PRIVACY', 'https://policies.google.com/privacy', webAddress),
+  captchaTerms: usually('CAPTCHA_TERMS', 'https://policies.google.com/terms', webAddress),
 
-  appleStore: row('APPLE_STORE', 'https://apps.apple.com', webAddress),
-  googleStore: row('GOOGLE_STORE', 'https://play.google.com/store/apps', webAddress),
-  appPackage: row('APP_PACKAGE', ''),
+  appleStore: optional('APPLE_STORE', webAddress, 'https://apps.apple.com'),
+  googleStore: optional('GOOGLE_STORE', webAddress, 'https://play.google.com/store/apps'),
+  appPackage: optional('APP_PACKAGE'),
   /** Where the App Store redeems codes. */
-  appCodesHost: row('APP_CODES_HOST', 'codes.example'),
+  appCodesHost: optional('APP_CODES_HOST', anyText, 'codes.example'),
 
   /** The bucket that takes uploads as a form. */
-  uploadAddress: row('UPLOAD_ADDRESS', '/academy/bucket/'),
+  uploadAddress: required('UPLOAD_ADDRESS', '/academy/bucket/', webAddress),
   /** Page that shows an office document, given in its query `src`. */
-  officeViewer: row('OFFICE_VIEWER', '/academy/office/'),
+  officeViewer: required('OFFICE_VIEWER', '/academy/office/', webAddress),
   /** Hosts of the slide-sharing site, separated by commas. */
-  slideHosts: row('SLIDE_HOSTS', 'slideshare.net'),
+  slideHosts: usually('SLIDE_HOSTS', 'slideshare.net'),
   /** Part of an address that marks a page of the platform's own servers, whose host never changes. */
-  ownPages: row('OWN_PAGES', ''),
+  ownPages: optional('OWN_PAGES'),
 } satisfies Record<string, Row>
 
 export type Settings = Record<keyof typeof settingsTable, string>
@@ -72,11 +75,11 @@ export type Settings = Record<keyof typeof settingsTable, string>
 /** Reads all settings. In a production build a missing or malformed one is an error that names it. */
 export function readSettings(environment: Record<string, string | undefined>, production: boolean): Settings {
   const faults: string[] = []
-  const entries = Object.entries(settingsTable as Record<string, Row>).map(([name, { variable, academy, check, required }]) => {
+  const entries = Object.entries(settingsTable as Record<string, Row>).map(([name, { variable, academy, check, otherwise }]) => {
     const given = environment[variable]
     if (given && !check(given)) faults.push(`${variable} is malformed`)
-    if (!given && production && required) faults.push(`${variable} is missing`)
-    return [name, given ?? (production && required ? '' : academy)]
+    if (!given && production && otherwise === undefined) faults.push(`${variable} is missing`)
+    return [name, given || (production ? otherwise : academy)]
   })
   if (faults.length) throw new Error(`Build settings: ${faults.join('; ')}. README.md lists them all.`)
   return Object.fromEntries(entries) as Settings

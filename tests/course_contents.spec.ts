@@ -1,0 +1,188 @@
+import type { Page } from '@playwright/test'
+import { expect, signIn, test } from './fixtures'
+import { standInForVideoServices } from './outside_players'
+
+const progressPath = /set_group_training_module_user_progress/
+
+/** Lets a real film or sound run sixteen times as fast. */
+async function playQuickly(page: Page) {
+  await page.getByRole('button', { name: 'Play', exact: true }).first().click()
+  await page.locator('video, audio').evaluate((media: HTMLMediaElement) => { media.playbackRate = 16 })
+}
+
+test('every kind of lesson plays, reports, and opens the next @phone', async ({ page, academy }) => {
+  test.slow()
+  await standInForVideoServices(page)
+  const course = academy.courses.find(15)
+  course.is_subscribed = true
+  const lessons = academy.courses.contentOf(course).activities
+  const reports = (kind: string) => {
+    const { type_id } = lessons.find(({ type_slug }) => type_slug === kind)!
+    return academy.received.filter(({ path, body }) => progressPath.test(path) && body.id_group_training_module === String(type_id)).map(({ body }) => body)
+  }
+  await signIn(page)
+  await page.goto('/#/online-courses/15')
+  await page.getByRole('button', { name: 'Start', exact: true }).click()
+
+  /** The next lesson opens only when this one is done, here and on the server. */
+  async function goOn(kind: string, next: string) {
+    await expect.poll(() => lessons.find(({ type_slug }) => type_slug === kind)!.user_watch).toBe(true)
+    await page.getByRole('link', { name: 'Next activity' }).click()
+    await expect(page.getByText(next).first()).toBeVisible()
+  }
+
+  // Pages: the fifths are saved, and a quick reader's last page is the one that stays.
+  const turn = page.getByRole('button', { name: 'Next', exact: true })
+  await expect(page.getByRole('img', { name: 'Presentation 1' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Next activity' })).toBeHidden()
+  for (let number = 2; number <= 8; number++) {
+    await turn.click()
+    await expect(page.getByRole('img', { name: `Presentation ${number}` })).toBeVisible()
+  }
+  await expect(turn).toBeDisabled()
+  await expect.poll(() => reports('pdf').map(({ current_slide }) => current_slide)).toEqual(['2', '4', '6', '8'])
+  await goOn('pdf', 'What a clean cut sounds like')
+
+  await playQuickly(page)
+  await goOn('audio', 'Anatomy of a splice')
+  for (const [kind, next] of [['html', 'Colour codes'], ['ppt', 'Slides of the field day'], ['linkedin_slidshare', 'Light in the fibre'], ['flash', 'Splice it yourself']] as const) await goOn(kind, next)
+
+  // Only the package knows when it is finished.
+  await page.getByRole('button', { name: 'Check completion' }).click()
+  await expect(page.getByText('Activity not finished yet')).toBeVisible()
+  await page.frameLocator('iframe').getByRole('button', { name: 'Finish' }).click()
+  await expect(page.frameLocator('iframe').getByText('Well done')).toBeVisible()
+  await page.getByRole('button', { name: 'Check completion' }).click()
+  await expect(page.getByText('Activity finished', { exact: true })).toBeVisible()
+  await goOn('scorm', 'Measuring the loss')
+  await goOn('scorm_cloud', 'A day with the night crew')
+
+  // Nobody may skip ahead in an outside video either.
+  await page.getByRole('button', { name: 'Play', exact: true }).first().click()
+  await page.getByRole('slider', { name: 'Seek' }).press('End')
+  await page.waitForTimeout(300)
+  expect(lessons.find(({ type_slug }) => type_slug === 'youtube')!.user_watch).toBe(false)
+  await goOn('youtube', 'Five mistakes')
+
+  const video = page.frameLocator('iframe[title="Vimeo"]')
+  await video.getByRole('button', { name: 'Jump ahead' }).click()
+  await expect(video.getByText('0.0')).toBeVisible()
+  await video.getByRole('button', { name: 'Play' }).click()
+  await goOn('vimeo', 'The whole job once more')
+  for (const kind of ['audio', 'youtube', 'vimeo']) {
+    const { current_time, total_time } = reports(kind).at(-1)!
+    expect(Number(current_time)).toBeCloseTo(Number(total_time), 0)
+  }
+
+  await playQuickly(page)
+  await expect.poll(() => course.user_progress, { timeout: 20_000 }).toBe(100)
+  await page.getByRole('link', { name: 'Next activity' }).click()
+  await expect(page.getByText('Ready for the field?').first()).toBeVisible()
+})
+
+test('materials, certificate, reactions and the question to the owner @phone', async ({ page, academy, context, isMobile }) => {
+  const course = academy.courses.find(1)
+  course.starred = true
+  const [guide] = academy.courses.contentOf(course).materials
+  await signIn(page)
+  await page.goto('/#/online-courses/1')
+
+  // A file with pages, even when the first answer comes last.
+  await page.route('**/utils/presigned_url/', async (route) => {
+    if (route.request().postData()!.includes('/1.webp')) await new Promise((resolve) => setTimeout(resolve, 800))
+    await route.continue()
+  })
+  await page.getByRole('button', { name: 'Food hygiene at a glance' }).click()
+  const preview = page.getByRole('dialog')
+  await page.keyboard.press('Tab')
+  await expect(preview.getByText('1 / 8')).toBeVisible()
+  await expect(preview.getByRole('img', { name: 'Presentation 1' })).toBeVisible()
+  const opened = context.waitForEvent('page')
+  await preview.getByRole('button', { name: 'Download' }).click()
+  await (await opened).close()
+  await expect(preview).toBeHidden()
+  await expect.poll(() => guide!.hits).toBe(1)
+  await page.getByRole('button', { name: 'Food hygiene at a glance' }).click()
+  await expect(preview.getByText('Downloads')).toBeVisible()
+  await expect(preview.getByRole('definition').first()).toHaveText('1')
+  await preview.getByRole('button', { name: 'Close' }).click()
+
+  await page.getByRole('button', { name: 'Show certificate' }).click()
+  const certificate = page.getByRole('dialog').getByRole('img', { name: 'New certificate in the course Your first ten days' })
+  await expect(certificate).toBeVisible()
+  await context.route('https://www.linkedin.com/**', (route) => route.fulfill({ body: 'Share' }))
+  const sharing = context.waitForEvent('page')
+  await page.getByRole('button', { name: 'LinkedIn' }).click()
+  const shared = await sharing
+  await shared.waitForURL(/linkedin/)
+  expect(new URL(shared.url()).searchParams.get('url')).toBe(isMobile ? 'http://localhost' : await certificate.getAttribute('src'))
+  await shared.close()
+  await expect(page.getByRole('button', { name: 'Print', exact: true })).toHaveCount(isMobile ? 0 : 1)
+  await page.getByRole('button', { name: 'Close' }).click()
+
+  // What was typed stays when it can't be sent.
+  academy.fail('send_doubt_email', 500, 1)
+  await page.getByRole('button', { name: 'Doubts?' }).click()
+  const send = page.getByRole('button', { name: 'Send' })
+  await send.click()
+  await page.getByLabel('Message').fill('Where is the canteen?')
+  await send.click()
+  await expect(page.getByText('We were unable to send your message')).toBeVisible()
+  await send.press('Enter')
+  await expect(page.getByText('Message sent successfully')).toBeVisible()
+  expect(academy.messages.map(({ text }) => text)).toEqual(['Where is the canteen?'])
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  await page.getByRole('button', { name: 'How were your first days?' }).click()
+  await expect(page).toHaveURL(/courses\/1\/activities\/4/)
+})
+
+test('the phone app keeps lessons on the device @phone-only', async ({ page, academy }) => {
+  // Stands in for the shell: what it writes can be played under an address of its own.
+  await page.addInitScript(() => {
+    const files = (window as unknown as { files: Record<string, string> }).files = {}
+    const methods = (...names: string[]) => names.map((name) => ({ name, rtype: 'promise' }))
+    Object.assign(window, {
+      androidBridge: {},
+      Capacitor: {
+        Plugins: {},
+        PluginHeaders: [
+          { name: 'Filesystem', methods: methods('writeFile') }, { name: 'SplashScreen', methods: methods('hide') },
+          { name: 'StatusBar', methods: methods('setBackgroundColor') }, { name: 'App', methods: methods('addListener') },
+        ],
+        nativePromise: async (_plugin: string, method: string, { path, data }: { path: string; data: string }) => {
+          if (method === 'writeFile') files[path] = data
+          return { uri: `file:///${path}` }
+        },
+        convertFileSrc: (uri: string) => uri.replace('file:///', '/media/audio/lesson.mp3?kept='),
+      },
+    })
+  })
+  const written = () => page.evaluate(() => Object.entries((window as unknown as { files: Record<string, string> }).files).map(([name, data]) => `${name} ${data.slice(0, 22)}`).sort())
+  const lessons = academy.courses.contentOf(academy.courses.find(2)).activities
+  const { item_id } = lessons[2]!
+  academy.courses.find(2).is_subscribed = true
+  await signIn(page)
+  await page.goto('/#/online-courses/2')
+
+  // Two at once, and the server fails with a third.
+  const row = (title: string) => page.getByRole('button', { name: title }).locator('..')
+  await page.route('**/media/videos/food_hygiene.mp4', (route) => route.fulfill({ status: 500, body: 'No film' }))
+  for (const title of ['Look before you lift', 'Wet floors', 'The supervisor remembers']) await row(title).getByRole('button', { name: 'Download' }).click()
+  await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
+  await expect(row('Look before you lift').getByRole('button', { name: 'Remove from this device' })).toBeVisible()
+  await expect(row('The supervisor remembers').getByRole('button', { name: 'Remove from this device' })).toBeVisible()
+  await expect(row('Wet floors').getByRole('button', { name: 'Download' })).toBeEnabled()
+  await expect(page.getByText('Downloading content')).toBeHidden()
+  expect(await written()).toEqual([`class${lessons[0]!.item_id}.mp4 data:video/mp4;base64,`, `class${item_id}.mp3 data:audio/mpeg;base64`])
+
+  // A newer version can't be had; the old copy still plays, after a restart too.
+  lessons[2]!.updated_date = '2026-02-01T12:00:00Z'
+  await page.route('**/media/audio/lesson.mp3', (route) => route.fulfill({ status: 404 }))
+  await page.reload()
+  await row('The supervisor remembers').getByRole('button', { name: 'Download' }).click()
+  await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
+  await page.goto('/#/courses/2/activities/3')
+  await page.reload()
+  await expect(page.locator('audio source')).toHaveAttribute('src', `/media/audio/lesson.mp3?kept=class${item_id}.mp3`)
+})

@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono'
 import type { NewReview } from '@/api/reviews'
-import { type AcademyCourse, type AcademyReview, makeReviews } from '../data/courses'
+import { type AcademyCourse, type AcademyReview, averageStars, makeReviews } from '../data/courses'
 import { fields, find, page, refuse, signedIn } from '../http'
 import type { Academy } from '../state'
 
@@ -85,7 +85,7 @@ export function courses(academy: Academy) {
       if (!(stars >= 1 && stars <= 5) || list.some(({ user_id }) => user_id === id)) throw refuse(400, { detail: 'Not a valid review.' })
       list.unshift({ user_id: id, user_name: full_name, user_image, stars, comment, evaluate_date: new Date().toISOString() })
       course.starred = true
-      course.avg_stars = list.reduce((sum, review) => sum + review.stars, 0) / list.length
+      course.avg_stars = averageStars(list)
       return context.json({}, 201)
     })
 }

@@ -121,7 +121,7 @@ const makeCourses = (): AcademyCourse[] => rows.map(([topic, title, description,
   unpublish_date: index % 9 === 2 ? '2031-12-31T23:59:59Z' : null,
   workload,
   score,
-  avg_stars: index % 6 === 5 ? null : 3 + ((index * 7) % 21) / 10,
+  avg_stars: averageStars(makeReviews(index + 1)),
   starred: false,
   liked: index % 7 === 0,
   likes: (index * 37) % 90 + (index % 7 === 0 ? 1 : 0),
@@ -202,3 +202,6 @@ export const makeReviews = (courseId: number): AcademyReview[] => Array.from({ l
   comment: opinions[(courseId + index) % opinions.length]!,
   evaluate_date: dateAfter(700 - index * 9),
 }))
+
+export const averageStars = (reviews: AcademyReview[]) =>
+  (reviews.length ? reviews.reduce((sum, { stars }) => sum + stars, 0) / reviews.length : null)

@@ -1,6 +1,6 @@
 import type { MessageKey } from '@/catalogue'
 import { $cleanFilter } from '@/core/helpers/clean_filter'
-import type { Choice, ClientRecord, SiteListEntry } from '@/core/state/records'
+import type { Choice, SiteListEntry } from '@/core/state/records'
 import type { SiteLists } from '@/core/state/modules/others'
 
 /** Everything that a catalogue can be filtered by, under the names of the store's fields. */
@@ -96,6 +96,3 @@ export function catalogueQuery(names: QueryNames, filters: Filters, ordering: st
   }
   return Object.fromEntries(Object.entries(names).map(([name, sentAs]) => [sentAs, valueFor(name as FilterName | 'ordering')]))
 }
-
-/** What the server's answer depends on beyond the query: the flag that lets learners enrol by themselves. */
-export type SubscriptionFlag = keyof Pick<ClientRecord, 'use_training_subscription' | 'use_trail_subscription'>

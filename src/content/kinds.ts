@@ -12,7 +12,9 @@ interface Row {
   /** The firm's own name for the kind; without one the key's text is shown. */
   title: keyof ClientRecord
   titleKey: MessageKey
+  /** The firm's picture for items without one; then the client's own, from `public/placeholders`. */
   placeholder: keyof ClientRecord
+  builtIn: string
   comments?: keyof ClientRecord
   bannerType: number
   /** The name of the kind among the reviews. */
@@ -20,14 +22,14 @@ interface Row {
 }
 
 export const contentKinds = {
-  courses: { detail: 'course', flag: 'has_courses', title: 'title_trainings', titleKey: 'online_courses', placeholder: 'group_training_placeholder', comments: 'use_comments_group_training', bannerType: 1, reviews: 'courses' },
-  live_classes: { detail: 'live_class', flag: 'has_live_classes', title: 'title_live_classes', titleKey: 'live_classes', placeholder: 'live_class_placeholder', comments: 'use_comments_live_class', bannerType: 7, reviews: 'live-classes' },
-  presentials: { detail: 'presential', flag: 'has_presential', title: 'title_presential', titleKey: 'presential_courses', placeholder: 'presential_event_placeholder', comments: 'use_comments_presential', bannerType: 10, reviews: 'presentials' },
-  trails: { detail: 'trail', flag: 'has_trails', title: 'title_trails', titleKey: 'trails', placeholder: 'group_training_placeholder', comments: 'use_comments_trail', bannerType: 2, reviews: 'trails' },
-  webinars: { detail: 'webinar', flag: 'has_webcasts', title: 'title_webcasts', titleKey: 'webinars', placeholder: 'webcast_placeholder', comments: 'use_comments_webcast', bannerType: 3, reviews: 'webcasts' },
-  podcasts: { flag: 'has_podcasts', title: 'title_podcasts', titleKey: 'podcasts', placeholder: 'podcast_placeholder', comments: 'use_comments_podcast', bannerType: 6, reviews: 'podcasts' },
-  library: { detail: 'library_single', flag: 'has_library', title: 'title_library', titleKey: 'library', placeholder: 'group_library_file_placeholder', bannerType: 8 },
-  news: { detail: 'news_single', flag: 'has_news', title: 'title_news', titleKey: 'news', placeholder: 'news_placeholder', comments: 'use_comments_news', bannerType: 9 },
+  courses: { detail: 'course', flag: 'has_courses', title: 'title_trainings', titleKey: 'online_courses', placeholder: 'group_training_placeholder', builtIn: 'course', comments: 'use_comments_group_training', bannerType: 1, reviews: 'courses' },
+  live_classes: { detail: 'live_class', flag: 'has_live_classes', title: 'title_live_classes', titleKey: 'live_classes', placeholder: 'live_class_placeholder', builtIn: 'webcast', comments: 'use_comments_live_class', bannerType: 7, reviews: 'live-classes' },
+  presentials: { detail: 'presential', flag: 'has_presential', title: 'title_presential', titleKey: 'presential_courses', placeholder: 'presential_event_placeholder', builtIn: 'webcast', comments: 'use_comments_presential', bannerType: 10, reviews: 'presentials' },
+  trails: { detail: 'trail', flag: 'has_trails', title: 'title_trails', titleKey: 'trails', placeholder: 'group_training_placeholder', builtIn: 'course', comments: 'use_comments_trail', bannerType: 2, reviews: 'trails' },
+  webinars: { detail: 'webinar', flag: 'has_webcasts', title: 'title_webcasts', titleKey: 'webinars', placeholder: 'webcast_placeholder', builtIn: 'webcast', comments: 'use_comments_webcast', bannerType: 3, reviews: 'webcasts' },
+  podcasts: { flag: 'has_podcasts', title: 'title_podcasts', titleKey: 'podcasts', placeholder: 'podcast_placeholder', builtIn: 'podcast', comments: 'use_comments_podcast', bannerType: 6, reviews: 'podcasts' },
+  library: { detail: 'library_single', flag: 'has_library', title: 'title_library', titleKey: 'library', placeholder: 'group_library_file_placeholder', builtIn: 'file', bannerType: 8 },
+  news: { detail: 'news_single', flag: 'has_news', title: 'title_news', titleKey: 'news', placeholder: 'news_placeholder', builtIn: 'news', comments: 'use_comments_news', bannerType: 9 },
 } as const satisfies Record<string, Row>
 
 export type ContentKind = keyof typeof contentKinds

@@ -140,7 +140,8 @@ test('materials, certificate, reactions and the question to the owner @phone', a
 test('the phone app keeps lessons on the device @phone-only', async ({ page, academy }) => {
   // Stands in for the shell: what it writes can be played under an address of its own.
   await page.addInitScript(() => {
-    const files = (window as unknown as { files: Record<string, string> }).files = {}
+    const files: Record<string, string> = {}
+    Object.assign(window, { files })
     const methods = (...names: string[]) => names.map((name) => ({ name, rtype: 'promise' }))
     Object.assign(window, {
       androidBridge: {},

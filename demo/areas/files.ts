@@ -1,10 +1,10 @@
-import { Hono } from 'hono'
+import { type Context, Hono } from 'hono'
 import { randomUUID } from 'node:crypto'
 import { fields, refuse, signedIn } from '../http'
 import type { Academy } from '../state'
 
 interface Upload {
-  name: string
+  folder: string
   /** What the storage wants to see before it takes the file. */
   permission: string
   file?: Blob
@@ -14,6 +14,10 @@ interface Upload {
 export function files(academy: Academy) {
   const uploads = new Map<string, Upload>()
   const container = '/media/uploads'
+  const stored = `${container}/*` as const
+  const nameOf = ({ req }: Context) => decodeURIComponent(req.path.split('/').pop()!)
+  /** Opens a file for an hour. */
+  const sign = (address: string) => `${address}${address.includes('?') ? '&' : '?'}until=${Date.now() + 3_600_000}`
 
   function store(name: string, permission: string | undefined, file: Blob) {
     const upload = uploads.get(name)
@@ -28,19 +32,20 @@ export function files(academy: Academy) {
       if (!filename) throw refuse(400, { filename: ['Required.'] })
       const permission = randomUUID()
       const name = `${permission.slice(0, 8)}-${filename}`
-      uploads.set(name, { name, permission })
+      const folder = file_directory.replace(/\/$/, '')
+      uploads.set(name, { folder, permission })
       return context.json({
         file_id: name,
         filename: name,
         ...(academy.switches.bucketStorage
-          ? { origin: 'aws', file_bucket_path: `${file_directory}/`, key: 'academy', policy: btoa(name), signature: permission }
-          : { origin: 'azure', base_url: new URL(container, context.req.url).href, sas_token: `sig=${permission}` }),
+          ? { origin: 'aws', file_bucket_path: `${folder}/`, key: 'academy', policy: btoa(name), signature: permission }
+          : { origin: 'azure', base_url: new URL(`${container}/${folder}`, context.req.url).href, sas_token: `sig=${permission}` }),
       })
     })
 
-    .put(`${container}/:name`, async (context) => {
+    .put(stored, async (context) => {
       if (context.req.header('x-ms-blob-type') !== 'BlockBlob') throw refuse(400)
-      store(context.req.param('name'), context.req.query('sig'), await context.req.blob())
+      store(nameOf(context), context.req.query('sig'), await context.req.blob())
       return context.body(null, 201)
     })
 
@@ -56,19 +61,20 @@ export function files(academy: Academy) {
       const { file = '', fileSize } = fields(context)
       const upload = uploads.get(file)
       if (String(upload?.file?.size) !== fileSize) throw refuse(400, { detail: 'The storage has no such file.' })
-      const fileUrl = `${container}/${encodeURIComponent(file)}`
-      return context.json({ fileUrl, fileUrlSigned: `${fileUrl}?signed=1` })
+      const fileUrl = `${container}/${upload!.folder}/${encodeURIComponent(file)}`
+      return context.json({ fileUrl, fileUrlSigned: sign(fileUrl) })
     })
 
-    .get(`${container}/:name`, async (context) => {
-      const stored = uploads.get(context.req.param('name'))?.file
-      if (!stored) throw refuse(404)
-      return context.body(await stored.arrayBuffer(), 200, { 'content-type': stored.type || 'application/octet-stream' })
+    .get(stored, async (context) => {
+      const file = uploads.get(nameOf(context))?.file
+      if (!file) throw refuse(404)
+      if (Number(context.req.query('until')) < Date.now()) throw refuse(403, { detail: 'This address has run out.' })
+      return context.body(await file.arrayBuffer(), 200, { 'content-type': file.type || 'application/octet-stream' })
     })
 
     .post('/utils/presigned_url/', (context) => {
       signedIn(context)
       const { file_url = '' } = fields(context)
-      return context.json({ file_url: `${file_url}${file_url.includes('?') ? '&' : '?'}signed=1` })
+      return context.json({ file_url: sign(file_url) })
     })
 }

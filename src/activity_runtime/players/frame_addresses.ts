@@ -17,7 +17,9 @@ const slideHosts = isAcademy ? [...settings.slideHosts.split(','), window.locati
 
 /** Of the slide-sharing site's markup only the frame's address is taken, and only when it leads to that site. */
 export function slideFrame(markup: string | null | undefined, hosts = slideHosts): string {
-  const given = new DOMParser().parseFromString(markup ?? '', 'text/html').querySelector('iframe')?.getAttribute('src') ?? ''
+  // What is in a template is read, but neither loaded nor run.
+  const { content } = Object.assign(document.createElement('template'), { innerHTML: markup ?? '' })
+  const given = content.querySelector('iframe')?.getAttribute('src') ?? ''
   const page = pageAddress(given.trim().replace(/^(http:)?\/\//i, 'https://'))
   if (!page) return ''
   const { hostname } = new URL(page)

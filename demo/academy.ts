@@ -9,6 +9,7 @@ import { banners } from './areas/banners'
 import { courseExtras } from './areas/course_extras'
 import { courses } from './areas/courses'
 import { files as storedFiles } from './areas/files'
+import { forum } from './areas/forum'
 import { frame } from './areas/frame'
 import { games } from './areas/games'
 import { outsidePages } from './areas/outside_pages'
@@ -32,6 +33,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   games,
   storedFiles,
   courseExtras,
+  forum,
   outsidePages,
 ]
 

@@ -2,6 +2,7 @@ import { createCaptcha } from './areas/captcha'
 import { createRealtime } from './areas/realtime'
 import { createCourses } from './data/courses'
 import { createFirms } from './data/firms'
+import { createForum } from './data/forum'
 import { createLearners } from './data/learners'
 import { createLogin, createRegistration, languages, layout, profileFields } from './data/platform'
 import { createSiteLists } from './data/site_lists'
@@ -45,6 +46,7 @@ export function createState(tokenSeconds: number) {
     registration: createRegistration(),
     siteLists: createSiteLists(),
     courses: createCourses(),
+    forum: createForum(),
     languages,
     layout,
     profileFields,

@@ -15,7 +15,10 @@ export function activities(academy: Academy) {
   const content = (context: Context) => academy.courses.contentOf(ofLearner(context))
 
   return new Hono()
-    .on('GET', ['/zandrel_courses/group_trainings/:id/', `${trail}/`], (context) => context.json(ofLearner(context)))
+    .on('GET', ['/zandrel_courses/group_trainings/:id/', `${trail}/`], (context) => {
+      const course = ofLearner(context)
+      return context.json({ ...course, qty_topics: academy.forum.of(course.id).length })
+    })
     .on('GET', both('get_group_training_activities'), (context) => context.json(content(context).activities))
     .on('GET', both('get_group_training_evaluations'), (context) => context.json(content(context).evaluations))
     .on('GET', both('get_group_training_materials_list'), (context) => context.json(content(context).materials))

@@ -17,7 +17,7 @@ interface Shown {
  * A switch that changes the shown record at once and tells the server. Every tap sends its request; when the
  * last answer is there, the record shows what the server last confirmed, so a refused tap goes back.
  */
-function useToggle(flag: string, post: (id: Id) => Promise<ToggleReply>, counts: boolean) {
+export function useToggle(flag: string, post: (id: Id) => Promise<ToggleReply>, counts: boolean) {
   const underWay = new WeakMap<object, { taps: number; confirmed: Shown }>()
 
   return async <T extends Likeable>(record: T) => {

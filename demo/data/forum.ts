@@ -1,0 +1,100 @@
+import type { Id } from '@/core/state/records'
+
+export interface AcademyAuthor {
+  id: Id
+  name: string
+  author_image: string | null
+}
+
+export interface AcademyPost {
+  id: number
+  author: AcademyAuthor
+  text: string
+  created_date: string
+  /** Who likes it. */
+  likes: Set<Id>
+}
+
+export interface AcademyTopic extends AcademyPost {
+  title: string
+  updated_date: string
+  answers: AcademyPost[]
+}
+
+const people: AcademyAuthor[] = [
+  { id: 1, name: 'Ana Ribeiro', author_image: '/media/avatars/1.webp' },
+  { id: 2, name: 'Bruno Costa', author_image: '/media/avatars/2.webp' },
+  { id: 101, name: 'Carla Nunes', author_image: null },
+  { id: 102, name: 'Felipe Rocha', author_image: '/media/avatars/7.webp' },
+  { id: 103, name: 'Grace Almeida', author_image: '/media/avatars/8.webp' },
+  { id: 104, name: 'Inês Prado', author_image: null },
+]
+
+type Text = [author: number, text: string]
+type Row = [author: number, title: string, question: string, likes: number, ...answers: Text[]]
+
+/** By course; the newest topic comes first. All other courses begin without one. */
+const rows: Record<number, Row[]> = {
+  1: [
+    [2, 'Which door is open before seven?', 'The film says “the side entrance”. Our building has **three** of them.\n\nWhich one works with a new badge?', 3,
+      [5, 'The one beside the bicycles. Hold the badge *flat* against the reader and count to two.'],
+      [0, 'And if it stays red, call the porter:\n\n1. press the bell\n2. say your name and your team\n3. wait for the click']],
+    [0, 'A list for the first morning', 'I wrote down what I wished I had known:\n\n* [x] badge and locker key\n* [x] name of the first-aider on your floor\n* [ ] where the good coffee is\n\nWhat would you add?', 12,
+      [3, 'The name of whoever sits next to you. Everything else follows.'],
+      [2, 'Comfortable shoes. ~~New~~ shoes are a mistake.']],
+    [3, 'Our floor plan, drawn by hand', 'For everybody who got lost today, like me.\n\n![Boxes and people in the yard](/media/courses/first_days.webp "The yard")\n\nThe canteen is behind the second gate.', 8],
+    [0, 'Do we get the slides as a file?', 'I would like to read them again on the train.', 0],
+    [4, 'What does “shadowing” mean in week two?', 'It stands in the plan on *Tuesday*, without a word more.', 2,
+      [1, 'You follow a colleague for a day, watch and ask. Bring a notebook.']],
+    [5, 'Lunch breaks in the late shift', 'When do they begin, and who decides?', 1,
+      [2, 'Your team lead, together with you. Usually between 18:00 and 19:00.']],
+    [2, 'The quiz at the end: how many attempts?', 'I passed, but a colleague is nervous about it.', 4],
+    [1, 'Whom do I ask about my contract?', 'The course names two teams. Which one answers first?', 5,
+      [4, '## People services\n\nThey sit on the second floor, and they really do answer.']],
+    [3, 'Thank you, mentors', 'After ten days I know forty names. That is your doing.', 19],
+    [4, 'Parking for visitors', 'My sister picks me up on Fridays. Where may she wait?', 0],
+    [5, 'The film has no sound on my phone', 'Everything else plays well. Does anybody else see this?', 1,
+      [0, 'Look at the little switch on the left side. It was mine too.']],
+    [2, 'Is there a choir?', 'Or a football team. Or anything at all after work.', 7],
+  ],
+  15: [
+    [3, 'Cleaver or scribe?', 'Which one do you carry in the field, and why?', 2, [5, 'A cleaver. My hands shake in winter.']],
+    [0, 'Loss of 0.3 dB: splice again?', 'The meter says `0.30`, the sheet says “below 0.30”.', 1],
+  ],
+}
+
+const hour = 3_600_000
+const colleagues = (count: number) => new Set<Id>(Array.from({ length: count }, (_, index) => 101 + index))
+
+/** The topics of every course, the same for all learners. */
+export function createForum() {
+  let newestId = 0
+  const now = Date.now()
+  const before = (hours: number) => new Date(now - hours * hour).toISOString()
+
+  const post = (author: AcademyAuthor, text: string, created_date = new Date().toISOString(), likes = 0): AcademyPost =>
+    ({ id: ++newestId, author, text, created_date, likes: colleagues(likes) })
+
+  const topic = (author: AcademyAuthor, title: string, question: string, created_date?: string, likes?: number): AcademyTopic => {
+    const asked = post(author, question, created_date, likes)
+    return { ...asked, title, updated_date: asked.created_date, answers: [] }
+  }
+
+  const topics = new Map(Object.entries(rows).map(([course, list]) => [course, list.map(([author, title, question, likes, ...answers], index) => {
+    const asked = 3 + index ** 2 * 9
+    const record = topic(people[author]!, title, question, before(asked), likes)
+    record.answers = answers.map(([author, text], position) => post(people[author]!, text, before(asked - 1 - position), position))
+    record.updated_date = record.answers.at(-1)?.created_date ?? record.created_date
+    return record
+  })]))
+
+  return {
+    /** The newest first. */
+    of(course: Id) {
+      if (!topics.has(String(course))) topics.set(String(course), [])
+      return topics.get(String(course))!
+    },
+    post,
+    topic,
+  }
+}

@@ -1,0 +1,76 @@
+import { $http } from '@/core/http'
+import type { Id } from '@/core/state/records'
+import type { PagedResponse } from './paged'
+
+export interface ForumAuthorRecord {
+  id: Id
+  name: string
+  author_image: string | null
+}
+
+export interface ForumTopicEntry {
+  id: Id
+  title: string
+  author: ForumAuthorRecord
+  updated_date: string
+  likes: number
+  qty_answers: number
+}
+
+/** What topics and answers have in common. */
+export interface ForumPostRecord {
+  id: Id
+  author: ForumAuthorRecord
+  created_date: string
+  liked: boolean
+  likes: number
+}
+
+export interface ForumAnswerRecord extends ForumPostRecord {
+  /** Markdown. */
+  answer: string
+}
+
+export interface ForumTopicRecord extends ForumPostRecord {
+  title: string
+  /** Markdown. */
+  question: string
+  answers: ForumAnswerRecord[]
+}
+
+export type ForumLikeReply = {
+  likes: number
+  liked: boolean
+}
+
+type TopicIds = { id: Id; topic_id: Id }
+/** Names an answer, or without one the topic itself. */
+export type PostIds = TopicIds & { answer_id?: Id }
+
+const forum = '/zandrel_courses/group_training/:id/group_training_forum'
+const topic = `${forum}/:topic_id`
+const answer = `${topic}/answer/:answer_id`
+
+// The segments are irregular.
+const paths = {
+  topic: { like: `${topic}/set_like_topic/`, report: `${topic}/send_topic_report/`, remove: `${topic}/delete_topic/` },
+  answer: { like: `${answer}/set_like/`, report: `${answer}/send_topic_answer_report/`, remove: `${answer}/` },
+}
+const pathsOf = ({ answer_id }: PostIds) => paths[answer_id === undefined ? 'topic' : 'answer']
+
+export const readTopics = async (id: Id, { page_size, page, unanswered, search }: { page_size: number; page: number; unanswered: boolean; search: string }) =>
+  (await $http.get<PagedResponse<ForumTopicEntry>>(`${forum}/list_all_topic/`, { ids: { id }, params: { page_size, page, unanswered, search } })).data
+
+export const readTopic = async (ids: TopicIds) => (await $http.get<ForumTopicRecord>(`${topic}/list_topic_and_answers/`, { ids })).data
+
+export const createTopic = (id: Id, text: { title: string; question: string }) => $http.post(`${forum}/create_topic/`, text, { ids: { id } })
+
+export const createAnswer = (ids: TopicIds, answer: string) => $http.post(`${topic}/create_answer/`, { answer }, { ids })
+
+/** One request both likes and unlikes. */
+export const togglePostLike = async (ids: PostIds) => (await $http.post<ForumLikeReply>(pathsOf(ids).like, {}, { ids })).data
+
+/** Tells the moderators. */
+export const reportPost = (ids: PostIds) => $http.post(pathsOf(ids).report, {}, { ids })
+
+export const deletePost = (ids: PostIds) => $http.delete(pathsOf(ids).remove, { ids })

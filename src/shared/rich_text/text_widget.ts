@@ -1,0 +1,148 @@
+// A text that is edited as it will look, and comes and goes as markdown.
+import { defaultValueCtx, Editor, editorViewCtx, editorViewOptionsCtx, rootCtx, serializerCtx } from '@milkdown/kit/core'
+import { history } from '@milkdown/kit/plugin/history'
+import { commonmark, markInputRules } from '@milkdown/kit/preset/commonmark'
+import { gfm, markInputRules as moreMarkInputRules } from '@milkdown/kit/preset/gfm'
+import { setBlockType, toggleMark } from '@milkdown/kit/prose/commands'
+import type { Node } from '@milkdown/kit/prose/model'
+import { liftListItem, sinkListItem, wrapInList } from '@milkdown/kit/prose/schema-list'
+import { type Command, type EditorState, Plugin, type Selection, type Transaction } from '@milkdown/kit/prose/state'
+import type { EditorView } from '@milkdown/kit/prose/view'
+import { $prose, replaceAll } from '@milkdown/kit/utils'
+
+export type Format = 'heading' | 'bold' | 'italic' | 'strike' | 'ul' | 'ol' | 'task' | 'indent' | 'outdent'
+
+interface Tool {
+  run: Command
+  isOn?: (state: EditorState) => boolean
+}
+
+// --- Lists: a list item carries what it is shown with, so all items change with their list ---
+
+type ListKind = 'ul' | 'ol' | 'task'
+
+/** The innermost list around the cursor. */
+function listAt({ $from }: Selection) {
+  for (let depth = $from.depth; depth > 0; depth--) {
+    const node = $from.node(depth)
+    if (/^(bullet|ordered)_list$/.test(node.type.name)) return { node, position: $from.before(depth) }
+  }
+}
+
+const kindOf = (list: Node): ListKind => (list.type.name === 'ordered_list' ? 'ol' : list.firstChild?.attrs.checked == null ? 'ul' : 'task')
+
+function shapeList(change: Transaction, kind: ListKind) {
+  const { node, position } = listAt(change.selection)!
+  const isOrdered = kind === 'ol'
+  change.setNodeMarkup(position, node.type.schema.nodes[isOrdered ? 'ordered_list' : 'bullet_list'])
+  node.forEach((_, offset, index) => change.setNodeMarkup(position + 1 + offset, undefined, {
+    listType: isOrdered ? 'ordered' : 'bullet', label: isOrdered ? `${index + 1}.` : '•', spread: false, checked: kind === 'task' ? false : null,
+  }))
+  return change
+}
+
+const list = (kind: ListKind): Tool => ({
+  isOn: ({ selection }) => {
+    const around = listAt(selection)
+    return around !== undefined && kindOf(around.node) === kind
+  },
+  run(state, dispatch) {
+    const { nodes } = state.schema
+    const around = listAt(state.selection)
+    if (!around) return wrapInList(nodes.bullet_list!)(state, dispatch && ((change) => dispatch(shapeList(change, kind))))
+    if (kindOf(around.node) === kind) return liftListItem(nodes.list_item!)(state, dispatch)
+    dispatch?.(shapeList(state.tr, kind))
+    return true
+  },
+})
+
+/** A press on the box before a task ticks it. */
+function tickTask(view: EditorView, _: number, node: Node, position: number, event: MouseEvent) {
+  if (node.attrs.checked == null || (event.target as Element).tagName !== 'LI') return false
+  view.dispatch(view.state.tr.setNodeMarkup(position, undefined, { ...node.attrs, checked: !node.attrs.checked }))
+  return true
+}
+
+// --- What the toolbar can do ---
+
+const mark = (name: string): Tool => ({
+  run: (state, dispatch) => toggleMark(state.schema.marks[name]!)(state, dispatch),
+  isOn: ({ schema, doc, storedMarks, selection: { $from, from, to, empty } }) => {
+    const type = schema.marks[name]!
+    return empty ? Boolean(type.isInSet(storedMarks ?? $from.marks())) : doc.rangeHasMark(from, to, type)
+  },
+})
+
+const isHeading = ({ selection }: EditorState) => selection.$from.parent.type.name === 'heading'
+
+const tools: Record<Format, Tool> = {
+  heading: {
+    run: (state, dispatch) => {
+      const { paragraph, heading } = state.schema.nodes
+      return (isHeading(state) ? setBlockType(paragraph!) : setBlockType(heading!, { level: 2 }))(state, dispatch)
+    },
+    isOn: isHeading,
+  },
+  bold: mark('strong'),
+  italic: mark('emphasis'),
+  strike: mark('strike_through'),
+  ul: list('ul'),
+  ol: list('ol'),
+  task: list('task'),
+  indent: { run: (state, dispatch) => sinkListItem(state.schema.nodes.list_item!)(state, dispatch) },
+  outdent: { run: (state, dispatch) => liftListItem(state.schema.nodes.list_item!)(state, dispatch) },
+}
+
+// --- The widget ---
+
+/** They would turn what is typed between two stars, such as "2*3*4", into italics. */
+const unwanted = new Set<unknown>([...markInputRules, ...moreMarkInputRules])
+
+interface Options {
+  host: HTMLElement
+  /** Names the field for those who can't see it. */
+  label: string
+  onText: (markdown: string) => void
+  /** Which formats hold where the cursor is. */
+  onFormats: (formats: Format[]) => void
+}
+
+export type TextWidget = Awaited<ReturnType<typeof createTextWidget>>
+
+export async function createTextWidget({ host, label, onText, onFormats }: Options) {
+  const reports = $prose((context) => new Plugin({
+    props: { handleClickOn: tickTask },
+    view: () => ({
+      update({ state }, before) {
+        onFormats((Object.keys(tools) as Format[]).filter((name) => tools[name].isOn?.(state)))
+        if (before.doc.eq(state.doc)) return
+        const markdown = context.get(serializerCtx)(state.doc)
+        // Nothing but empty lines is no text.
+        onText(/[^\s]/.test(markdown.replaceAll('<br />', '')) ? markdown : '')
+      },
+    }),
+  }))
+
+  const editor = await Editor.make()
+    .config((context) => {
+      context.set(rootCtx, host)
+      context.set(defaultValueCtx, '')
+      context.update(editorViewOptionsCtx, (options) => ({
+        ...options,
+        attributes: { class: 'rich-text', role: 'textbox', 'aria-multiline': 'true', 'aria-label': label },
+      }))
+    })
+    .use([commonmark, gfm, history, reports].flat().filter((plugin) => !unwanted.has(plugin)))
+    .create()
+
+  return {
+    format: (name: Format) => editor.action((context) => {
+      const view = context.get(editorViewCtx)
+      tools[name].run(view.state, view.dispatch, view)
+      view.focus()
+    }),
+    /** Begins anew with this text. */
+    replace: (markdown: string) => editor.action(replaceAll(markdown, true)),
+    destroy: () => editor.destroy(),
+  }
+}

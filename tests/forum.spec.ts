@@ -1,0 +1,197 @@
+import type { Page } from '@playwright/test'
+import { languageIds } from '../demo/data/platform'
+import { expect, signIn, test } from './fixtures'
+
+const forum = /group_training_forum/
+const dialog = (page: Page) => page.getByRole('dialog').first()
+const editor = (page: Page) => page.getByRole('textbox', { name: /^(Question|Your answer)$/ })
+
+async function openForum(page: Page, course: number, user?: string) {
+  await signIn(page, user)
+  await page.goto(`/#/online-courses/${course}`)
+  const tab = page.getByRole('tab', { name: 'Discussions about this course' })
+  const list = page.getByText(/\d+ topics? in this course/)
+  await expect(tab.or(list)).toBeVisible()
+  if (await tab.isVisible()) await tab.click()
+  await expect(list).toBeVisible()
+}
+
+test('two learners talk, one reports, each deletes what is theirs', { tag: '@phone' }, async ({ page, browser, academy }) => {
+  academy.users.bruno!.record.id_user_language_selected = languageIds.english
+  const asked = () => academy.received.filter(({ path }) => forum.test(path)).length
+
+  await openForum(page, 3)
+  expect(asked()).toBe(0)
+  await page.getByRole('button', { name: 'Add new topic' }).click()
+  const save = page.getByRole('button', { name: 'Save' })
+  await editor(page).click()
+  await page.keyboard.type('May I keep a ')
+  await page.getByRole('button', { name: 'Bold' }).click()
+  await page.keyboard.type('*small* gift')
+  await expect(save).toBeDisabled()
+  await page.getByLabel('Title').fill('a'.repeat(257))
+  await expect(page.getByText('Your text is longer than 256 characters')).toBeVisible()
+  await expect(save).toBeDisabled()
+  await page.getByLabel('Title').fill('A box of chocolates')
+  await save.click()
+  await expect(page.getByText('1 topic in this course')).toBeVisible()
+
+  const other = await (await browser.newContext()).newPage()
+  await openForum(other, 3, 'bruno')
+  await other.getByRole('button', { name: 'A box of chocolates' }).click()
+  await expect(dialog(other).locator('strong')).toHaveText('*small* gift')
+  await expect(dialog(other).getByRole('button', { name: 'Delete' })).toBeHidden()
+  await dialog(other).getByRole('button', { name: 'Like 0' }).click()
+  await expect(dialog(other).getByRole('button', { name: 'Dislike 1' })).toBeVisible()
+  await dialog(other).getByRole('button', { name: 'Report topic' }).click()
+  await other.getByRole('button', { name: 'Confirm' }).click()
+  await expect.poll(() => academy.messages.at(-1)?.text).toContain('Bruno Costa reports what Ana Ribeiro wrote')
+  await expect(dialog(other).getByRole('button', { name: 'Send' })).toBeDisabled()
+  await editor(other).fill('Yes, if you share it.')
+  await dialog(other).getByRole('button', { name: 'Send' }).click()
+  await expect(other.getByRole('dialog')).toBeHidden()
+
+  // An answered topic stays, until its answers are gone.
+  const topic = page.getByRole('button', { name: 'A box of chocolates' })
+  await topic.click()
+  await expect(dialog(page).getByText('Yes, if you share it.')).toBeVisible()
+  await expect(dialog(page).getByRole('button', { name: 'Delete' })).toBeHidden()
+  await expect(dialog(page).getByRole('button', { name: 'Dislike 1' })).toBeHidden()
+  await dialog(page).getByRole('button', { name: 'Cancel' }).click()
+  for (const [learner, notice] of [[other, 'Reply deleted'], [page, 'Topic deleted!']] as const) {
+    await learner.getByRole('button', { name: 'A box of chocolates' }).click()
+    await dialog(learner).getByRole('button', { name: 'Delete' }).click()
+    await learner.getByRole('button', { name: 'Confirm' }).click()
+    await expect(learner.getByText(notice)).toBeVisible()
+    await expect(learner.getByRole('dialog')).toBeHidden()
+  }
+  await expect(page.getByText('0 topics in this course')).toBeVisible()
+})
+
+test('filters begin the list anew, and a refused answer keeps its text', async ({ page, academy }) => {
+  academy.courses.find(1).starred = true
+  await openForum(page, 1)
+  const lastQuery = () => Object.entries(academy.received.findLast(({ path }) => path.endsWith('/list_all_topic/'))!.query)
+  const titles = page.getByRole('listitem').getByRole('button')
+  await expect(async () => {
+    await page.mouse.wheel(0, 2000)
+    await expect(titles).toHaveCount(12, { timeout: 500 })
+  }).toPass()
+  expect(lastQuery()).toEqual([['page_size', '5'], ['page', '3'], ['unanswered', 'false'], ['search', '']])
+  await page.getByRole('radio', { name: 'Not answered' }).click()
+  await expect(page.getByText('6 topics in this course')).toBeVisible()
+  await page.getByRole('searchbox', { name: 'Search topic' }).fill('choir')
+  await expect(titles).toHaveCount(1)
+  expect(lastQuery()).toEqual([['page_size', '5'], ['page', '1'], ['unanswered', 'true'], ['search', 'choir']])
+
+  academy.fail('create_answer', 500, 1)
+  await titles.click()
+  await editor(page).fill('There is one now.')
+  const send = page.getByRole('button', { name: 'Send' })
+  await send.click()
+  await expect(page.getByText('We were unable to send your message')).toBeVisible()
+  await expect(editor(page)).toHaveText('There is one now.')
+  await send.click()
+  await expect(page.getByText('There are no topics in this course yet')).toBeVisible()
+  expect(academy.forum.of(1).find(({ title }) => title.includes('choir'))!.answers.map(({ text }) => text.trim())).toEqual(['There is one now.'])
+})
+
+test('pictures come from the device or the web, and outlive their address', { tag: '@phone' }, async ({ page, academy }) => {
+  await openForum(page, 15)
+  await page.getByRole('button', { name: 'Cleaver or scribe?' }).click()
+  await editor(page).fill('Mine:')
+  const addPicture = page.getByRole('button', { name: 'Add image' })
+  const chooseFile = async () => {
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByText('Select an image').click()
+    await (await chooser).setFiles('demo/assets/no_image.png')
+  }
+  await addPicture.click()
+  academy.fail('/api/files/complete/', 500, 1)
+  await chooseFile()
+  await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
+  await chooseFile()
+  await expect(editor(page).locator('img[src*=uploads]')).toBeVisible()
+
+  await addPicture.click()
+  await page.getByRole('tab', { name: 'Image from the web' }).click()
+  await page.getByLabel('Image address').fill('/media/courses/networks.webp?copy=a (1)')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(editor(page).getByAltText('teste1')).toBeVisible()
+  await page.getByRole('button', { name: 'Send' }).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  const now = new Date()
+  const answer = academy.forum.of(15)[0]!.answers.at(-1)!
+  expect(answer.text).toContain(`/media/html_images/courses/forum/${now.getFullYear()}/${now.getMonth() + 1}/`)
+  answer.text = answer.text.replace(/until=\d+/, 'until=1')
+  academy.received.length = 0
+  await page.getByRole('button', { name: 'Cleaver or scribe?' }).click()
+  const pictures = dialog(page).getByRole('article').last().locator('.text-view img')
+  await expect.poll(() => pictures.evaluateAll((all) => all.map((picture) => (picture as HTMLImageElement).naturalWidth > 0))).toEqual([true, true])
+  expect(academy.received.filter(({ path }) => path === '/utils/presigned_url/')).toHaveLength(1)
+})
+
+/** Each would call `ran` in the reader's page. */
+const hostileTexts = [
+  '<script>ran()</script>',
+  '<img src=x onerror=ran()>',
+  'a <svg onload=ran()> b',
+  '<br onfocus=ran() autofocus tabindex=1>',
+  '<details open ontoggle=ran()>x</details>',
+  '<iframe srcdoc="<script>parent.ran()</script>"></iframe>',
+  '<math><mtext><table><mglyph><style><!--</style><img title="--&gt;&lt;img src=x onerror=ran()&gt;">',
+  '<a href="javascript:ran()">markup</a>',
+  '[link](javascript:ran())',
+  '[link](JaVaScRiPt&colon;ran())',
+  '[link](java&#10;script:ran())',
+  '[link](\\javascript:ran())',
+  '[link](data:text/html,<script>opener.ran()</script>)',
+  '[link][far]\n\n[far]: javascript:ran()',
+  '<javascript:ran()>',
+  '![broken](x)',
+  '![" onerror="ran()](x)',
+  '![x](x "\\" onerror=\\"ran()")',
+  '![x](x"onerror="ran())',
+  '![x](javascript:ran())',
+  '* [ ] <img src=x onerror=ran()>',
+  '```"onmouseover="ran()\n</code><img src=x onerror=ran()>\n```',
+  '| <img src=x onerror=ran()> |\n| --- |\n| [link](javascript:ran()) |',
+]
+
+test('no text runs in another learner’s page', async ({ page, academy, request }) => {
+  const { access_token } = academy.startSession(academy.users.bruno!)
+  const topic = academy.forum.of(1)[0]!
+  const count = topic.answers.length
+  for (const answer of hostileTexts) {
+    const path = `/zandrel_courses/group_training/1/group_training_forum/${topic.id}/create_answer/`
+    expect((await request.post(path, { headers: { authorization: `Bearer ${access_token}` }, data: { answer } })).ok()).toBe(true)
+  }
+  await page.addInitScript(() => Object.assign(window, { runs: 0, ran: () => { (window as unknown as { runs: number }).runs++ } }))
+  const runs = () => page.evaluate(() => (window as unknown as { runs: number }).runs)
+
+  academy.courses.find(1).starred = true
+  await openForum(page, 1)
+  await page.getByRole('button', { name: topic.title }).click()
+  const shown = dialog(page).locator('.text-view')
+  await expect(shown).toHaveCount(1 + count + hostileTexts.length)
+  await expect(shown.getByText('<script>ran()</script>', { exact: true })).toBeVisible()
+  const address = page.url()
+  for (const link of await shown.locator('a').all()) await link.click()
+  for (const text of await shown.all()) await text.hover()
+
+  // The same, written here: typed, and pasted from a page.
+  await editor(page).fill(hostileTexts[1]!)
+  await editor(page).evaluate((field) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', '<img src=x onerror=ran()><a href="javascript:ran()">pasted</a>')
+    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  })
+  await editor(page).getByText('pasted').click()
+  await page.waitForTimeout(300)
+  expect([await runs(), page.url()]).toEqual([0, address])
+
+  // The trap does catch what runs.
+  await shown.first().evaluate((element) => { element.innerHTML = '<img src=x onerror=ran()>' })
+  await expect.poll(runs).toBe(1)
+})

@@ -17,7 +17,6 @@ export type BusEvents = {
   showBadge: Id
   showNews: Id
   showLoginModal: Nothing
-  forceLogin: { username: string; password: string }
   forceLogout: Nothing
   forceSearch: string
   status: 'playing' | 'stopped'

@@ -58,13 +58,19 @@ test('two learners talk, one reports, each deletes what is theirs', { tag: '@pho
   await expect(dialog(page).getByRole('button', { name: 'Delete' })).toBeHidden()
   await expect(dialog(page).getByRole('button', { name: 'Dislike 1' })).toBeHidden()
   await dialog(page).getByRole('button', { name: 'Cancel' }).click()
-  for (const [learner, notice] of [[other, 'Reply deleted'], [page, 'Topic deleted!']] as const) {
-    await learner.getByRole('button', { name: 'A box of chocolates' }).click()
+  const deletePost = async (learner: Page) => {
     await dialog(learner).getByRole('button', { name: 'Delete' }).click()
     await learner.getByRole('button', { name: 'Confirm' }).click()
-    await expect(learner.getByText(notice)).toBeVisible()
-    await expect(learner.getByRole('dialog')).toBeHidden()
   }
+  await other.getByRole('button', { name: 'A box of chocolates' }).click()
+  await editor(other).fill('Ask Ines first.')
+  await deletePost(other)
+  await expect(dialog(other).getByRole('article')).toHaveCount(1)
+  await expect(editor(other)).toHaveText('Ask Ines first.')
+  await topic.click()
+  await deletePost(page)
+  await expect(page.getByText('Topic deleted!')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
   await expect(page.getByText('0 topics in this course')).toBeVisible()
 })
 
@@ -178,6 +184,8 @@ test('no text runs in another learner’s page', async ({ page, academy, request
   await expect(shown.getByText('<script>ran()</script>', { exact: true })).toBeVisible()
   const address = page.url()
   for (const link of await shown.locator('a').all()) await link.click()
+  // What is left of a link opens as a page of its own.
+  await page.bringToFront()
   for (const text of await shown.all()) await text.hover()
 
   // The same, written here: typed, and pasted from a page.

@@ -6,7 +6,7 @@ import { gfm, markInputRules as moreMarkInputRules } from '@milkdown/kit/preset/
 import { setBlockType, toggleMark } from '@milkdown/kit/prose/commands'
 import type { Node } from '@milkdown/kit/prose/model'
 import { liftListItem, sinkListItem, wrapInList } from '@milkdown/kit/prose/schema-list'
-import { type Command, type EditorState, Plugin, type Selection, type Transaction } from '@milkdown/kit/prose/state'
+import { type Command, type EditorState, Plugin, Selection, type Transaction } from '@milkdown/kit/prose/state'
 import type { EditorView } from '@milkdown/kit/prose/view'
 import { $prose, replaceAll } from '@milkdown/kit/utils'
 
@@ -141,8 +141,12 @@ export async function createTextWidget({ host, label, onText, onFormats }: Optio
       tools[name].run(view.state, view.dispatch, view)
       view.focus()
     }),
-    /** Begins anew with this text. */
-    replace: (markdown: string) => editor.action(replaceAll(markdown, true)),
+    /** Begins anew with this text, the cursor behind it. */
+    replace: (markdown: string) => editor.action((context) => {
+      replaceAll(markdown, true)(context)
+      const { state, dispatch } = context.get(editorViewCtx)
+      dispatch(state.tr.setSelection(Selection.atEnd(state.doc)))
+    }),
     destroy: () => editor.destroy(),
   }
 }

@@ -35,12 +35,18 @@ test('every kind of lesson plays, reports, and opens the next @phone', async ({ 
   const turn = page.getByRole('button', { name: 'Next', exact: true })
   await expect(page.getByRole('img', { name: 'Presentation 1' })).toBeVisible()
   await expect(page.getByRole('link', { name: 'Next activity' })).toBeHidden()
+  await page.getByRole('button', { name: 'Full screen' }).click()
   for (let number = 2; number <= 8; number++) {
     await turn.click()
     await expect(page.getByRole('img', { name: `Presentation ${number}` })).toBeVisible()
   }
   await expect(turn).toBeDisabled()
   await expect.poll(() => reports('pdf').map(({ current_slide }) => current_slide)).toEqual(['2', '4', '6', '8'])
+  // The list has been loaded again; the deck is still as the reader had it.
+  await expect.poll(() => lessons[0]!.user_watch).toBe(true)
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('button', { name: 'Full screen' })).toHaveAttribute('aria-pressed', 'true')
+  await page.keyboard.press('Escape')
   await goOn('pdf', 'What a clean cut sounds like')
 
   await playQuickly(page)
@@ -117,7 +123,16 @@ test('materials, certificate, reactions and the question to the owner @phone', a
   await shared.waitForURL(/linkedin/)
   expect(new URL(shared.url()).searchParams.get('url')).toBe(isMobile ? 'http://localhost' : await certificate.getAttribute('src'))
   await shared.close()
+  // While it answers for other hosts, the browser holds back what a new window asks for.
+  await Promise.all([context.unrouteAll(), page.unrouteAll()])
   await expect(page.getByRole('button', { name: 'Print', exact: true })).toHaveCount(isMobile ? 0 : 1)
+  if (!isMobile) {
+    const printing = context.waitForEvent('page')
+    await page.getByRole('button', { name: 'Print', exact: true }).click()
+    const paper = await printing
+    await expect.poll(() => paper.locator('img').evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBeGreaterThan(0)
+    await paper.close()
+  }
   await page.getByRole('button', { name: 'Close' }).click()
 
   // What was typed stays when it can't be sent.

@@ -39,7 +39,7 @@ const youtubeScript = `
   }
   window.onYouTubeIframeAPIReady()`
 
-const vimeoPage = `<!doctype html><title>Video</title><button id="play">Play</button> <button id="jump">Jump ahead</button> <output></output>
+const vimeoPage = `<!doctype html><title>Video</title><button id="play">Play</button> <button id="jump" disabled>Jump ahead</button> <output></output>
 <script>
   let position = 0, timer
   const tell = (event) => {
@@ -64,6 +64,7 @@ const vimeoPage = `<!doctype html><title>Video</title><button id="play">Play</bu
     parent.postMessage({ method, value }, '*')
   }
   parent.postMessage({ event: 'ready' }, '*')
+  jump.disabled = false
 </script>`
 
 export async function standInForVideoServices(page: Page) {

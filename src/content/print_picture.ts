@@ -1,3 +1,5 @@
+import { pageAddress } from '@/core/helpers/page_address'
+
 const style = `
   @page { size: landscape }
   body { align-items: center; display: flex; height: 90vh; justify-content: center; margin: 0 }
@@ -8,7 +10,7 @@ const style = `
 export async function printPicture(address: string) {
   const page = window.open('', '_blank')
   if (!page) return
-  const picture = Object.assign(page.document.createElement('img'), { src: address })
+  const picture = Object.assign(page.document.createElement('img'), { src: pageAddress(address) })
   page.document.head.append(Object.assign(page.document.createElement('style'), { textContent: style }))
   page.document.body.append(picture)
   page.focus()

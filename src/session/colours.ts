@@ -1,8 +1,15 @@
 import { setStatusBarColour } from '@/core/phone'
+import { getter } from '@/core/state'
 import { setBrandColours } from '@/core/state/modules/params'
 import { selectedClient } from './selected_client'
 
-/** The selected client's colours; the stored configuration sets the sign-in page's. */
+/** The sign-in page's colours, as the last visit left them: the page must not change colour when the configuration comes. */
+export function applySignInColours() {
+  const login = getter('params/login')
+  if ('colors' in login) setBrandColours(login.colors)
+}
+
+/** The selected client's colours. Each new configuration sets the sign-in page's. */
 export function applyClientColours() {
   const colours = selectedClient()?.colors
   if (!colours) return

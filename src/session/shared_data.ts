@@ -18,12 +18,12 @@ export async function loadSharedData({ force = false } = {}): Promise<boolean> {
     if (!isLoadDue(getter('common/date_request_set_user_data'))) return false
     dispatch('common/SET_DATE_REQUEST_USER_DATA', [new Date()])
   }
-  const session = getter('common/access_token')
+  const learner = getter('common/id')
   try {
     return await withOverlay(async () => {
       const [configuration, user, lists] = await Promise.all([readConfiguration(), readUserData(), readSiteLists()])
-      // Signed out meanwhile: the record belongs to nobody here any more.
-      if (session && !getter('common/access_token')) return false
+      // Signed out meanwhile, or somebody else signed in: the record belongs to nobody here any more.
+      if (getter('common/id') !== learner) return false
       dispatch('common/SET_USER_DATA', userValues(user))
       storeConfiguration(configuration)
       dispatch('site_lists/SET_LISTS', [lists])

@@ -108,6 +108,17 @@ describe('a token that has run out', () => {
     expect(endSession).not.toHaveBeenCalled()
   })
 
+  it('does not carry out in a new session what the last one asked for', async () => {
+    let refuse = (_: { status: number }) => {}
+    server = () => new Promise((resolve) => { refuse = resolve })
+    const request = $http.post('/a/')
+    await vi.waitFor(() => expect(sent).toHaveLength(1))
+    dispatch('common/SET_ACCESS_TOKEN', ['hers', 'hers too', ''])
+    refuse({ status: 401 })
+    await expect(request).rejects.toThrow()
+    expect(sent).toHaveLength(1)
+  })
+
   it('sends a request again only once', async () => {
     server = (config) => (isRefresh(config) ? renewed : { status: 401 })
     await expect($http.get('/a/')).rejects.toThrow()

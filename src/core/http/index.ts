@@ -124,7 +124,11 @@ $http.interceptors.response.use(undefined, (error: AxiosError) => {
     outside?.endSession()
     throw error
   }
-  const isRenewed = config.headers.get('authorization') === `Bearer ${renewal.of}` && getter('common/access_token') === renewal.into
+  const sentWith = config.headers.get('authorization')
+  const token = getter('common/access_token')
+  const isRenewed = sentWith === `Bearer ${renewal.of}` && token === renewal.into
+  // Somebody else has signed in meanwhile: their session must not carry it out.
+  if (!isRenewed && sentWith !== `Bearer ${token}`) throw error
   if (isRenewed && !refreshing) return repeat(config)
   return new Promise((resolve, reject) => {
     waiting.push({ config, resolve, reject })

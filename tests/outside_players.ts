@@ -37,7 +37,7 @@ const youtubeScript = `
       mute() {} unMute() {} setVolume() {} setPlaybackRate() {} destroy() { clearInterval(this.timer) }
     },
   }
-  window.onYouTubeIframeAPIReady()`
+  window.onYouTubeIframeAPIReady?.()`
 
 const vimeoPage = `<!doctype html><title>Video</title><button id="play">Play</button> <button id="jump" disabled>Jump ahead</button> <output></output>
 <script>

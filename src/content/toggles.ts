@@ -35,7 +35,7 @@ export function useToggle(flag: string, post: (id: Id) => Promise<ToggleReply>, 
     show(after)
     try {
       const reply = await post(record.id)
-      state.confirmed = { on: Boolean(reply[flag]), likes: reply.likes || after.likes }
+      state.confirmed = { on: Boolean(reply[flag]), likes: reply.likes ?? after.likes }
     } catch (error) {
       logFailure(error)
     }
@@ -47,7 +47,11 @@ export function useToggle(flag: string, post: (id: Id) => Promise<ToggleReply>, 
 }
 
 /** `const toggleLike = useLike('courses')`, then `toggleLike(course)`: changes `liked` and `likes` of the record. */
-export const useLike = (kind: LikedKind) => useToggle('liked', postLike(kind), true)
+export const useLike = (kind: LikedKind) => useToggle('liked', async (id) => {
+  const reply = await postLike(kind)(id)
+  // Here a zero means that nothing was counted.
+  return { ...reply, likes: reply.likes || undefined }
+}, true)
 
 /** The same for bookmarks. Some records call the flag `is_favorited`. */
 export const useFavorite = (kind: FavoriteKind, flag: 'favorited' | 'is_favorited' = 'favorited') => useToggle(flag, postFavorite(kind), false)

@@ -17,6 +17,7 @@ export type MessageKey = keyof (
   & typeof import('./en-US/library.json')
   & typeof import('./en-US/live_classes.json')
   & typeof import('./en-US/login.json')
+  & typeof import('./en-US/player.json')
   & typeof import('./en-US/podcasts.json')
   & typeof import('./en-US/points_table.json')
   & typeof import('./en-US/presentials.json')

@@ -32,6 +32,8 @@ export const isChosen = (name: FilterName, filters: Filters) => valueOf(filters[
 export interface FilterSelect {
   name: SelectName
   label: MessageKey
+  /** "All", in the gender of the label. */
+  all: 'all' | 'all_f'
   list: keyof SiteLists
   /** The options are narrowed by typing. */
   hasTyping?: true
@@ -40,9 +42,9 @@ export interface FilterSelect {
 }
 
 export const selects: FilterSelect[] = [
-  { name: 'selected_areas', label: 'category', list: 'country_areas', hasTyping: true },
-  { name: 'selected_tags', label: 'tags', list: 'tags', ofArea: true },
-  { name: 'selected_groups', label: 'groups', list: 'groups_user', hasTyping: true },
+  { name: 'selected_areas', label: 'category', all: 'all_f', list: 'country_areas', hasTyping: true },
+  { name: 'selected_tags', label: 'tags', all: 'all', list: 'tags', ofArea: true },
+  { name: 'selected_groups', label: 'groups', all: 'all', list: 'groups_user', hasTyping: true },
 ]
 
 export const ofArea = (entries: SiteListEntry[], area: Choice) =>

@@ -1,4 +1,5 @@
 import type Plyr from 'plyr'
+import { t } from '@/catalogue'
 // The package doesn't export its icons, and by itself the player would fetch them from outside.
 import iconUrl from '../../../node_modules/plyr/dist/plyr.svg?url'
 
@@ -17,8 +18,35 @@ const guardBar = (maySeek: (seconds: number) => boolean, now: () => Position) =>
   return goes
 }
 
+/** What the controls are called, under the player's own names. */
+const texts = () => ({
+  play: t('play_sound'),
+  pause: t('pause'),
+  seek: t('seek'),
+  seekLabel: `{currentTime} ${t('of')} {duration}`,
+  currentTime: t('current_time'),
+  duration: t('duration'),
+  volume: t('volume'),
+  mute: t('mute'),
+  unmute: t('unmute'),
+  captions: t('captions'),
+  enableCaptions: t('captions'),
+  disableCaptions: t('captions'),
+  disabled: t('captions_off'),
+  settings: t('settings'),
+  menuBack: t('back'),
+  speed: t('speed'),
+  normal: t('normal_speed'),
+  quality: t('quality'),
+  pip: t('picture_in_picture'),
+  enterFullscreen: t('full_screen'),
+  exitFullscreen: t('exit_full_screen'),
+  frameTitle: '{title}',
+})
+
 export const plyrOptions = (maySeek: (seconds: number) => boolean, now: () => Position): Plyr.Options => ({
   iconUrl,
+  i18n: texts(),
   // Taken when a source is dropped; the default lies on a host outside.
   blankVideo: '',
   storage: { enabled: false },

@@ -32,7 +32,7 @@ test('every kind of lesson plays, reports, and opens the next @phone', async ({ 
   }
 
   // Pages: the fifths are saved, and a quick reader's last page is the one that stays.
-  const turn = page.getByRole('button', { name: 'Next', exact: true })
+  const turn = page.getByRole('button', { name: 'Next page' })
   await expect(page.getByRole('img', { name: 'Presentation 1' })).toBeVisible()
   await expect(page.getByRole('link', { name: 'Next activity' })).toBeHidden()
   await page.getByRole('button', { name: 'Full screen' }).click()

@@ -61,7 +61,7 @@ test('search asks once, after a pause, and opens what it finds @phone', async ({
   const asked = () => academy.received.filter(({ path }) => path.includes('global_search')).map(({ query }) => query.search)
   await signIn(page)
   await button(page, 'Search').click()
-  const field = page.getByRole('searchbox')
+  const field = page.getByRole('searchbox', { name: 'Search', exact: true })
   await expect(field).toBeFocused()
   await page.keyboard.type('certificate & more')
   await expect(page.getByText('No results')).toBeVisible()

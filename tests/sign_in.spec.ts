@@ -61,6 +61,7 @@ test('after a sign-out the session is over, and the next learner gets their own'
   await userMenu(page).click()
   await page.getByText('Sign out').click()
   await expect(form(page)).toBeVisible()
+  expect(academy.received.map(({ path }) => path)).not.toContain('/zandrel_login/terms/')
   await page.reload()
   await expect(form(page)).toBeVisible()
   academy.received.length = 0

@@ -130,6 +130,8 @@ test('a partner platform’s user asks for a first access', { tag: '@phone' }, a
   await page.getByRole(...button('First Access')).click()
   await expect(page.getByText('Your account has been created')).toBeVisible()
   await page.goto(academy.messages.at(-1)!.link!)
+  // The sign-in page, which comes first, has such a field too.
+  await expect(page.getByRole('heading', { name: 'New password' })).toBeVisible()
   await page.getByLabel('Password', { exact: true }).fill('Stronger1')
   await page.getByLabel('Confirm password').fill('Stronger1')
   await page.getByRole(...button('Set new password')).click()

@@ -25,7 +25,7 @@ function all(slugs: string[], icon: string) {
 }
 
 /** The menu's icon: what stands in the way of an activity, else that it is done, else its kind. */
-export function activityIcon(entry: ActivityRecord, now = new Date()) {
+export function activityIcon(entry: ActivityRecord, now: Date) {
   if (notYetAvailable(entry, now)) return 'fas fa-calendar-alt'
   if (entry.has_requirement && entry.type_slug !== 'reaction_evaluation') return 'fas fa-lock'
   if (entry.user_watch || entry.is_approved || entry.user_play) return 'fas fa-check'

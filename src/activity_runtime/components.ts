@@ -1,37 +1,41 @@
-import type { Component } from 'vue'
+import { type Component, defineAsyncComponent } from 'vue'
+import ActivityLoading from './ActivityLoading.vue'
 
 /**
  * What shows an activity, by its `type_slug`; each is loaded when it is first opened.
  *
- * Every component takes `activity` (the record, read-only) and `type` (its slug), and is mounted afresh for
- * each `uid`. Players report through `progress.ts`; assessments and games ask for the reload themselves.
+ * Every view takes `activity` (the record, read-only) and `type` (its slug), and is mounted afresh for each
+ * `uid`. Players report through `progress.ts` and emit `failed` when they can't go on; assessments and games
+ * ask for the reload themselves.
  */
 export interface ActivityComponent {
-  load: () => Promise<{ default: Component }>
+  view: Component
   /** How much of the page it takes; none for those that size themselves. */
   size?: 'container-activity' | 'container-test' | 'container-game'
 }
 
-const game: ActivityComponent = { load: () => import('./games/Game.vue') }
+const lazy = (loader: () => Promise<{ default: Component }>) => defineAsyncComponent({ loader, loadingComponent: ActivityLoading })
+
+const game: ActivityComponent = { view: lazy(() => import('./games/Game.vue')) }
 const gameInFrame: ActivityComponent = { ...game, size: 'container-game' }
 
-const test: ActivityComponent = { load: () => import('./assessments/Test.vue'), size: 'container-test' }
-const generalTest: ActivityComponent = { load: () => import('./assessments/GeneralTest.vue'), size: 'container-test' }
+const test: ActivityComponent = { view: lazy(() => import('./assessments/Test.vue')), size: 'container-test' }
+const generalTest: ActivityComponent = { view: lazy(() => import('./assessments/GeneralTest.vue')), size: 'container-test' }
 
-const frame: ActivityComponent = { load: () => import('./players/FramePlayer.vue'), size: 'container-activity' }
+const frame: ActivityComponent = { view: lazy(() => import('./players/FramePlayer.vue')), size: 'container-activity' }
 
 export const activityComponents: Record<string, ActivityComponent | undefined> = {
-  video: { load: () => import('./players/VideoPlayer.vue'), size: 'container-activity' },
-  audio: { load: () => import('./players/AudioPlayer.vue'), size: 'container-activity' },
-  youtube: { load: () => import('./players/YouTubePlayer.vue'), size: 'container-activity' },
-  vimeo: { load: () => import('./players/VimeoPlayer.vue'), size: 'container-activity' },
-  pdf: { load: () => import('./players/PdfPlayer.vue'), size: 'container-activity' },
+  video: { view: lazy(() => import('./players/VideoPlayer.vue')), size: 'container-activity' },
+  audio: { view: lazy(() => import('./players/AudioPlayer.vue')), size: 'container-activity' },
+  youtube: { view: lazy(() => import('./players/YouTubePlayer.vue')), size: 'container-activity' },
+  vimeo: { view: lazy(() => import('./players/VimeoPlayer.vue')), size: 'container-activity' },
+  pdf: { view: lazy(() => import('./players/PdfPlayer.vue')), size: 'container-activity' },
   flash: frame,
   html: frame,
   linkedin_slidshare: frame,
   ppt: frame,
   scorm: frame,
-  scorm_cloud: { load: frame.load },
+  scorm_cloud: { view: frame.view },
   drag_and_drop: gameInFrame,
   drag_the_words: gameInFrame,
   enigma: gameInFrame,
@@ -48,5 +52,5 @@ export const activityComponents: Record<string, ActivityComponent | undefined> =
   unevaluated_quiz: test,
   block_general_test: generalTest,
   restart_general_test: generalTest,
-  reaction_evaluation: { load: () => import('./assessments/Reaction.vue'), size: 'container-test' },
+  reaction_evaluation: { view: lazy(() => import('./assessments/Reaction.vue')), size: 'container-test' },
 }

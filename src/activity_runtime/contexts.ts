@@ -1,27 +1,38 @@
 import type { RouteParamsGeneric } from 'vue-router'
-import { type CourseIds, readActivities, readCourse, readEvaluations } from '@/api/courses'
 import type { ActivityRecord } from '@/api/activities'
+import { type CourseIds, readCourse, readEvaluations } from '@/api/courses'
 import { buildActivityList } from '@/content/activities/build_activity_list'
+import { type ActivityState, disableActivity } from '@/content/activities/rules'
+import { readOwnActivities } from '@/content/activities/under_way'
+import { type ActivityComponent, activityComponents } from './components'
 
 /** What differs between the places in which activities are worked through. Each place is a row. */
 export interface ActivityContext {
+  /** The store module that holds the lists. */
+  store: 'activities'
   /** Routes of the activities, plain and inside a trail. */
   routes: { plain: string; inTrail: string }
   /** Routes that fill the lists before they open an activity; they are also where "back" leads. */
   pages: { plain: string; inTrail: string }
   load: (ids: RouteParamsGeneric) => Promise<ActivityRecord[]>
+  /** Whether the menu lets nobody open the entry. */
+  isClosed: (entry: ActivityRecord, state: ActivityState) => boolean
+  components: Record<string, ActivityComponent | undefined>
 }
 
 export const activityContexts = {
   course: {
+    store: 'activities',
     routes: { plain: 'course_activity', inTrail: 'trail_course_activity' },
     pages: { plain: 'course', inTrail: 'trail_course' },
     async load(params) {
       const ids = params as CourseIds
       // The course itself isn't shown here, but a course that may not be opened closes its activities too.
-      const [activities, evaluations] = await Promise.all([readActivities(ids), readEvaluations(ids), readCourse(ids)])
+      const [activities, evaluations] = await Promise.all([readOwnActivities(ids), readEvaluations(ids), readCourse(ids)])
       return buildActivityList(activities, evaluations)
     },
+    isClosed: disableActivity,
+    components: activityComponents,
   },
 } satisfies Record<string, ActivityContext>
 

@@ -1,5 +1,6 @@
 import { type CourseIds, postProgress } from '@/api/courses'
 import type { ActivityRecord } from '@/api/activities'
+import { holdStep } from '@/content/activities/under_way'
 import { $eventBus } from '@/core/event_bus'
 import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch, getter } from '@/core/state'
@@ -19,11 +20,15 @@ export function markDone(activity: ActivityRecord) {
 
 /** Reports how far the learner has come. A failure is only noted: the next report tells the same and more. */
 export async function reportProgress(activity: ActivityRecord, ids: CourseIds, fields: Record<string, unknown> = {}) {
+  const release = holdStep(activity, fields)
   try {
-    return await postProgress(ids, { ...fields, id_group_training_module: activity.type_id })
+    // Of most reports the server answers nothing.
+    return (await postProgress(ids, { ...fields, id_group_training_module: activity.type_id })) || {}
   } catch (error) {
     logFailure(error)
     return undefined
+  } finally {
+    release()
   }
 }
 
@@ -33,18 +38,23 @@ export async function reportProgress(activity: ActivityRecord, ids: CourseIds, f
  */
 export function deliverCompletion(activity: ActivityRecord, ids: CourseIds, fields: Record<string, unknown> = {}) {
   const learner = getter('common/id')
+  const release = holdStep(activity, { user_watch: true })
   let timer: ReturnType<typeof setTimeout> | undefined
   let isSending = false
-  let isAccepted = false
+  let isOver = false
 
   async function send() {
-    if (isSending || isAccepted || getter('common/id') !== learner || !getter('common/access_token')) return
+    if (isSending || isOver) return
     clearTimeout(timer)
+    // The next user must not report for the last one.
+    isOver = getter('common/id') !== learner || !getter('common/access_token')
+    if (isOver) return release()
     isSending = true
-    isAccepted = (await reportProgress(activity, ids, fields)) !== undefined
+    isOver = (await reportProgress(activity, ids, fields)) !== undefined
     isSending = false
-    if (isAccepted) $eventBus.emit('getActivities', [])
-    else timer = setTimeout(send, retryPause)
+    if (!isOver) return void (timer = setTimeout(send, retryPause))
+    release()
+    $eventBus.emit('getActivities', [])
   }
 
   void send()

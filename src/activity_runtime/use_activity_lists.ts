@@ -1,5 +1,5 @@
 import type { AxiosError } from 'axios'
-import { watch } from 'vue'
+import { onBeforeUnmount, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
 import { keepKeys } from '@/content/activities/build_activity_list'
@@ -12,50 +12,56 @@ import { useSessionFrame } from '@/session/use_session_frame'
 import type { ActivityContext } from './contexts'
 
 /** Keeps the store's two lists up to date while the learner works through them. */
-export function useActivityLists({ pages, load }: ActivityContext) {
+export function useActivityLists({ store, routes, pages, load }: ActivityContext) {
   const route = useRoute()
-  /** The next completed load replaces the page list too; it keeps what was done here between loads. */
-  let replacesPageList = true
-  /** An assessment has asked for a fresh start. */
-  let mountsAfresh = false
   let asked = 0
   let taken = 0
+  /** The first load from this one on replaces the page list too. The others leave it: it holds what was done here since. */
+  let replacesFrom = 1
+  /** An assessment has asked for a fresh start. */
+  let mountsAfresh = false
 
-  const follow = () => dispatch('activities/SET_ACTIVITY', [String(route.params.hierarchy_order), String(route.params.id)])
+  const itemKey = () => JSON.stringify({ ...route.params, hierarchy_order: undefined })
+  const follow = () => dispatch(`${store}/SET_ACTIVITY`, [String(route.params.hierarchy_order), String(route.params.id)])
 
   async function getActivities() {
     const item = itemKey()
     const call = ++asked
+    // Otherwise the learner has moved on to another item, or a newer answer is there already.
+    const isWanted = () => item === itemKey() && call >= taken
     try {
       await withOverlay(async () => {
         const answer = await load({ ...route.params })
-        // The learner has moved on to another item, or a newer answer is there already.
-        if (item !== itemKey() || call < taken) return
+        if (!isWanted()) return
         taken = call
-        const list = keepKeys(answer, getter('activities/activities') as ActivityRecord[], mountsAfresh)
-        if (replacesPageList) dispatch('activities/SET_ACTIVITIES', [list])
-        dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [list, false])
-        replacesPageList = false
-        mountsAfresh = false
+        const list = keepKeys(answer, getter(`${store}/activities`) as ActivityRecord[], mountsAfresh)
+        if (call >= replacesFrom) {
+          dispatch(`${store}/SET_ACTIVITIES`, [list])
+          replacesFrom = Infinity
+          mountsAfresh = false
+        }
+        dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [list, false])
       })
     } catch (error) {
       logFailure(error)
-      if ((error as AxiosError).response?.status === 404) notify('negative', 'not_allowed_or_page_not_found')
+      if (isWanted() && (error as AxiosError).response?.status === 404) notify('negative', 'not_allowed_or_page_not_found')
     }
   }
 
-  const itemKey = () => `${String(route.params.id_trail ?? '')}/${String(route.params.id)}`
-
-  /** Another item's activities must be neither shown nor reported while this one's are on their way. */
-  function startAfresh() {
-    dispatch('activities/SET_ACTIVITIES', [[]])
-    dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [[], true])
-    replacesPageList = true
+  function replaceAll() {
+    replacesFrom = asked + 1
     void getActivities()
   }
 
-  const hasListFromPage = getter('activities/activities_menu').length > 0 && Object.values(pages).includes(getter('utils/route_from') ?? '')
-  dispatch('activities/SET_BLOCK_ACTIVITIES_MENU', [false])
+  /** Another item's activities must be neither shown nor reported while this one's are on their way. */
+  function startAfresh() {
+    dispatch(`${store}/SET_ACTIVITIES`, [[]])
+    dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [[], true])
+    replaceAll()
+  }
+
+  const hasListFromPage = getter(`${store}/activities_menu`).length > 0 && Object.values(pages).includes(getter('utils/route_from') ?? '')
+  dispatch(`${store}/SET_BLOCK_ACTIVITIES_MENU`, [false])
   dispatch('utils/SET_ROUTE_FROM', undefined)
   follow()
   useSessionFrame({ forceOnGetAll: false, leadsHome: false, loadsAtStart: !hasListFromPage })
@@ -63,14 +69,14 @@ export function useActivityLists({ pages, load }: ActivityContext) {
 
   useBus('getActivities', () => void getActivities())
   useBus('forceGetActivities', () => {
-    replacesPageList = true
     mountsAfresh = true
-    void getActivities()
+    replaceAll()
   })
   watch(() => [itemKey(), route.params.hierarchy_order], ([item], [before]) => {
     // Leaving the frame changes the parameters too.
-    if (!route.params.hierarchy_order) return
+    if (!Object.values(routes).includes(String(route.name))) return
     follow()
     if (item !== before) startAfresh()
   })
+  onBeforeUnmount(() => { taken = Infinity })
 }

@@ -2,10 +2,10 @@ import { onBeforeUnmount } from 'vue'
 import { useRoute } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
 import type { CourseIds } from '@/api/courses'
+import { goesOnAt } from '@/shared/media/goes_on_at'
 import { deliverCompletion, patchActivity, reportProgress } from './progress'
 
 const saveEvery = 15_000
-const endTolerance = 1
 
 interface Rules {
   /** A pause is reported once the learner is this many seconds past the last report. */
@@ -15,19 +15,15 @@ interface Rules {
   reportsOnLeaving: boolean
 }
 
-/** Where to go on; from the start when it was finished or left at its end. */
-export function resumePosition({ user_watch, current_time }: ActivityRecord, total = Infinity) {
-  const saved = current_time ?? 0
-  return user_watch || saved >= total - endTolerance ? 0 : saved
-}
-
 /** Saves the position of a playing medium: every 15 seconds, at a pause, at the end and on leaving. */
 export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reportsWhenDone, reportsOnLeaving }: Rules) {
   const ids = { ...useRoute().params } as CourseIds
   let position = 0
   let furthest = 0
   let total = 0
-  let lastSaved = activity.user_watch ? 0 : activity.current_time ?? 0
+  /** Where the learner left off. What is finished starts again. */
+  const startsAt = activity.user_watch ? 0 : activity.current_time ?? 0
+  let lastSaved = startsAt
   let isDone = Boolean(activity.user_watch)
   let hasPlayed = false
   let timer: ReturnType<typeof setInterval> | undefined
@@ -60,6 +56,8 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
   })
 
   return {
+    startsAt,
+    position: () => position,
     /** The furthest second that the learner has played or saved. */
     reached: () => Math.max(furthest, lastSaved),
     isDone: () => isDone,
@@ -68,9 +66,9 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
       furthest = Math.max(furthest, now)
       total = length
     },
-    /** The first time, it goes on where the learner left off, if the player can. */
+    /** For players that can't be given a start: the first time, it goes on where the learner left off. */
     play(seek?: (seconds: number) => void) {
-      if (!hasPlayed && lastSaved && !isDone) seek?.(resumePosition(activity, total || Infinity))
+      if (!hasPlayed && startsAt) seek?.(goesOnAt(startsAt, total || Infinity))
       hasPlayed = true
       stopTimer()
       timer = setInterval(save, saveEvery)

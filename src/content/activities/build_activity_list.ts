@@ -23,7 +23,8 @@ export const buildActivityList = (activities: Reply[], reactions: Reply[]): Acti
  * the middle of goes on. When an assessment asks for a fresh start, only games keep theirs, with their result.
  */
 export const keepKeys = (list: ActivityRecord[], shown: ActivityRecord[], startsAfresh: boolean) => list.map((entry) => {
-  const before = shown.find(({ type_activity, type_id }) => type_activity === entry.type_activity && String(type_id) === String(entry.type_id))
+  // Evaluations may come without a `type_id`.
+  const before = shown.find(({ type_activity, type_id, id }) => type_activity === entry.type_activity && String(type_id) === String(entry.type_id) && id === entry.id)
   const keeps = before?.uid && (!startsAfresh || entry.type_activity === 'game')
   return keeps ? { ...entry, uid: before.uid } : entry
 })

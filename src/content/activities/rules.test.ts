@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { ActivityRecord } from '@/api/activities'
 import { buildActivityList, keepKeys } from './build_activity_list'
-import { type CourseState, disableActivity, nextStep } from './rules'
+import { type ActivityState, disableActivity, nextStep } from './rules'
 
 const now = new Date('2026-01-10T12:00:00Z')
 
@@ -20,7 +20,7 @@ function course(letters: string, changes: Record<number, Partial<ActivityRecord>
   })
   return buildActivityList(entries.filter(({ type_activity }) => type_activity), entries.filter(({ type_activity }) => !type_activity))
 }
-const state = (list: ActivityRecord[], position = 1, more: Partial<CourseState> = {}): CourseState => ({ list, menu: list, position, isMenuLocked: false, now, ...more })
+const state = (list: ActivityRecord[], position = 1, more: Partial<ActivityState> = {}): ActivityState => ({ list, menu: list, position, isMenuLocked: false, now, ...more })
 const waitsFor = (position: number, kind: string) => ({ parent_id: 99 + position, parent_slug: kind })
 const at = (next: ReturnType<typeof nextStep>) => (typeof next === 'object' ? next.hierarchy_order : next)
 
@@ -73,4 +73,7 @@ it('what is on the screen stays over a reload; after an assessment has asked for
   const reloaded = buildActivityList(shown, [])
   const same = (startsAfresh: boolean) => keepKeys(reloaded, shown, startsAfresh).map(({ uid }, index) => uid === shown[index]!.uid)
   expect([same(false), same(true)]).toEqual([[true, true], [false, true]])
+
+  const evaluations = buildActivityList([], [1, 2].map((id) => ({ id, title: 'How was it?' }) as ActivityRecord))
+  expect(keepKeys(buildActivityList([], evaluations), evaluations, false).map(({ uid }) => uid)).toEqual(evaluations.map(({ uid }) => uid))
 })

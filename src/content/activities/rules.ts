@@ -4,7 +4,7 @@ import type { ActivityRecord } from '@/api/activities'
 // store holds: the page list, which carries what was finished here since the last load, and the menu list,
 // which shows what the server said at the last load.
 
-export interface CourseState {
+export interface ActivityState {
   list: ActivityRecord[]
   menu: ActivityRecord[]
   /** Position of the activity that is shown. */
@@ -43,7 +43,7 @@ export const notYetAvailable = ({ avaliable_in }: ActivityRecord, now: Date) => 
 const areReactionsOpen = (menu: ActivityRecord[]) => menu.every((entry) => isReaction(entry) || isDone(entry))
 
 /** Whether the learner may not open the activity from within the course's frame. */
-export function disableActivity(entry: ActivityRecord, { list, menu, isMenuLocked, now }: CourseState) {
+export function disableActivity(entry: ActivityRecord, { list, menu, isMenuLocked, now }: ActivityState) {
   if (isMenuLocked) return true
   if (isReaction(entry)) return !areReactionsOpen(menu)
   if (entry.has_requirement) {
@@ -60,7 +60,7 @@ const isCourseWithRequirements = (menu: ActivityRecord[]) =>
 const isUnfinished = (entry: ActivityRecord) => hasFlag(entry.type_activity) && !entry[doneFlags[entry.type_activity]]
 
 /** Unfinished activities after the shown one, then those before it, then the evaluations, unanswered ones first. */
-function unfinishedInOrder({ list, position }: CourseState) {
+function unfinishedInOrder({ list, position }: ActivityState) {
   const unfinished = list.filter((entry) => isUnfinished(entry) && entry.hierarchy_order !== position)
   const reactions = list.filter((entry) => isReaction(entry) && entry.hierarchy_order !== position)
   return [
@@ -71,7 +71,7 @@ function unfinishedInOrder({ list, position }: CourseState) {
   ]
 }
 
-function nextByRequirement(state: CourseState) {
+function nextByRequirement(state: ActivityState) {
   const { list, menu, position } = state
   const current = list.find(({ hierarchy_order }) => hierarchy_order === position)
   if (areReactionsOpen(menu)) {
@@ -85,7 +85,7 @@ function nextByRequirement(state: CourseState) {
 export const countDone = (menu: ActivityRecord[]) => menu.filter(isDone).length
 
 /** Where the next-activity button leads: back to the course when all is done, to another open activity, or nowhere. */
-export function nextStep(state: CourseState): 'finish' | ActivityRecord | undefined {
+export function nextStep(state: ActivityState): 'finish' | ActivityRecord | undefined {
   const { menu, position, isMenuLocked } = state
   if (isMenuLocked) return undefined
   if (menu.length > 0 && countDone(menu) === menu.length) return 'finish'

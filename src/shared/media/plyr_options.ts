@@ -1,5 +1,6 @@
 import type Plyr from 'plyr'
 import { t } from '@/catalogue'
+import { isMobile } from '@/core/platform'
 // The package doesn't export its icons, and by itself the player would fetch them from outside.
 import iconUrl from '../../../node_modules/plyr/dist/plyr.svg?url'
 
@@ -47,6 +48,8 @@ const texts = () => ({
 export const plyrOptions = (maySeek: (seconds: number) => boolean, now: () => Position): Plyr.Options => ({
   iconUrl,
   i18n: texts(),
+  // A phone has keys for its volume, and the bar needs the width.
+  ...(isMobile && { controls: ['play-large', 'play', 'progress', 'current-time', 'mute', 'settings', 'fullscreen'] }),
   // Taken when a source is dropped; the default lies on a host outside.
   blankVideo: '',
   storage: { enabled: false },

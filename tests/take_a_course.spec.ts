@@ -63,6 +63,61 @@ test('who leaves in the middle comes back to the same second, and can’t skip a
   await otherDevice.close()
 })
 
+test('who comes back before the report has arrived goes on all the same', async ({ page, academy }) => {
+  academy.courses.find(4).is_subscribed = true
+  await signIn(page)
+  await page.goto('/#/courses/4/activities/1')
+  await play(page, 4)
+  await expect.poll(() => position(page)).toBeGreaterThan(8)
+  academy.delay(reportPath, 2000)
+  await page.getByRole('link', { name: 'Back' }).click()
+  await page.getByRole('button', { name: /A greeting/ }).click()
+  await expect.poll(() => position(page)).toBeGreaterThan(7)
+})
+
+test('a film whose stream breaks off goes on from its file; one without a file offers another try', async ({ page, academy }) => {
+  academy.courses.find(2).is_subscribed = true
+  await signIn(page)
+  await page.route(/_[1-7]\.m4s/, (route) => route.fulfill({ status: 404 }))
+  await page.goto('/#/courses/2/activities/1')
+  await play(page, 1)
+  await expect.poll(() => position(page), { timeout: 15_000 }).toBeGreaterThan(6)
+
+  await page.route('**/media/videos/**', (route) => route.abort(), { times: 1 })
+  await page.goto('/#/courses/2/activities/2')
+  await page.getByRole('button', { name: 'Try again' }).click()
+  await play(page, 1)
+  await expect.poll(() => position(page)).toBeGreaterThan(0)
+})
+
+test('an enrolment whose answer was lost is not undone by the next press', async ({ page, academy }) => {
+  const course = academy.courses.find(2)
+  await signIn(page)
+  await page.goto('/#/online-courses/2')
+  await expect(page.getByRole('button', { name: /Look before you lift/ })).toBeVisible()
+  await page.route('**/group_training_user_subscribe/', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  academy.fail(/group_trainings\/2\/$/, 500, 1)
+  await page.getByRole('button', { name: 'Enroll' }).click()
+  await expect(page.getByText('Error loading the data')).toBeVisible()
+  await page.getByRole('button', { name: 'Enroll' }).click()
+  await expect(page.getByRole('button', { name: 'Unenroll' })).toBeVisible()
+  expect(course.is_self_subscribed).toBe(true)
+})
+
+test('a page whose piece was lost on its way opens at the second try', async ({ page, academy }) => {
+  academy.courses.find(4).is_subscribed = true
+  await signIn(page)
+  await page.goto('/#/online-courses/4')
+  await page.route(/ActivityFrame.*\.js/, (route) => route.abort(), { times: 1 })
+  await page.getByRole('button', { name: /A greeting/ }).click()
+  await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
+  await page.getByRole('button', { name: /Eyes, smile, name/ }).click()
+  await expect(page.getByRole('banner').getByText('Eyes, smile, name')).toBeVisible()
+})
+
 test('Back and Forward through activities ask the server for nothing', async ({ page, academy }) => {
   academy.courses.find(4).is_subscribed = true
   await signIn(page)

@@ -5,11 +5,9 @@ let isOneLost = false
 window.addEventListener('vite:preloadError', () => { isOneLost = true })
 
 /** If a piece is missing, starts the client anew at this address, or where it is. Tells whether it does. */
-export function startAfresh(address = '') {
+export function startAfresh(address?: string) {
   if (!isOneLost || !navigator.onLine) return false
-  const { href } = new URL(address, window.location.href)
-  // Back and Forward have changed it already.
-  if (href !== window.location.href) window.history.pushState(null, '', href)
+  if (address) window.history.pushState(null, '', address)
   window.location.reload()
   return true
 }

@@ -10,8 +10,12 @@ export const router = createRouter({
   scrollBehavior: () => ({ left: 0, top: 0 }),
 })
 
-router.beforeEach((to, from) => from === START_LOCATION || !startAfresh(router.resolve(to).href))
-router.onError((error, _, from) => {
+let hasFailed = false
+
+// A page that can't be opened says so; the second try starts the client anew, if that helps.
+router.onError((error, to, from) => {
   logFailure(error)
-  if (from !== START_LOCATION) notify('negative', 'an_unexpected_error_has_occurred_try_again')
+  if (from === START_LOCATION || (hasFailed && startAfresh(router.resolve(to).href))) return
+  hasFailed = true
+  notify('negative', 'an_unexpected_error_has_occurred_try_again')
 })

@@ -3,9 +3,10 @@ import { logFailure } from '@/core/reporting/log_failure'
 
 const black = '0, 0, 0'
 
-/** The dark, strong colour of a picture, as "r, g, b"; black without a picture. It keeps the last one when a picture can't be read. */
+/** The dark, strong colour of a picture, as "r, g, b"; black without a picture. When it can't be read, the last colour stays. */
 export function useCoverColour(picture: () => string | undefined) {
-  const colour = ref<string>()
+  // Text stands on it, also before the first colour is known.
+  const colour = ref(black)
   watch(picture, async (address) => {
     if (!address) return (colour.value = black)
     try {

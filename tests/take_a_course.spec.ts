@@ -118,6 +118,24 @@ test('a page whose piece was lost on its way opens at the second try', async ({ 
   await expect(page.getByRole('banner').getByText('Eyes, smile, name')).toBeVisible()
 })
 
+test('another course that is opened through the address never shows the last one’s activities', async ({ page, academy }) => {
+  for (const id of [2, 4]) academy.courses.find(id).is_subscribed = true
+  await signIn(page)
+  await page.goto('/#/online-courses/2')
+  let arrive = () => {}
+  const arrival = new Promise<void>((resolve) => { arrive = resolve })
+  await page.route(/ActivityFrame.*\.js/, (route) => arrival.then(() => route.continue()))
+  await page.getByRole('button', { name: /Look before you lift/ }).click()
+  await page.evaluate(() => { window.location.hash = '#/courses/4/activities/1' })
+  arrive()
+  await expect(page.getByRole('banner').getByText('A greeting in three parts')).toBeVisible()
+
+  academy.delay('get_group_training_activities', 500)
+  await page.evaluate(() => { window.location.hash = '#/courses/2/activities/1' })
+  await expect(page.getByText('A greeting in three parts')).toHaveCount(0)
+  await expect(page.getByRole('banner').getByText('Look before you lift')).toBeVisible()
+})
+
 test('Back and Forward through activities ask the server for nothing', async ({ page, academy }) => {
   academy.courses.find(4).is_subscribed = true
   await signIn(page)

@@ -60,7 +60,9 @@ export function useActivityLists({ store, routes, pages, load }: ActivityContext
     replaceAll()
   }
 
-  const hasListFromPage = getter(`${store}/activities_menu`).length > 0 && Object.values(pages).includes(getter('utils/route_from') ?? '')
+  const hasListFromPage = getter(`${store}/activities_menu`).length > 0
+    && Object.values(pages).includes(getter('utils/route_from') ?? '')
+    && getter(`${store}/id`) === String(route.params.id)
   dispatch(`${store}/SET_BLOCK_ACTIVITIES_MENU`, [false])
   dispatch('utils/SET_ROUTE_FROM', undefined)
   follow()

@@ -1,5 +1,6 @@
 import { Notify } from 'quasar'
 import { type MessageKey, t } from '@/catalogue'
+import { isMobile } from './platform'
 
 type Kind = 'positive' | 'negative'
 
@@ -7,5 +8,6 @@ const icons: Record<Kind, string> = { positive: 'fal fa-check', negative: 'fal f
 
 /** Tells the user in one line how it went. */
 export function notify(type: Kind, key: MessageKey, icon = icons[type]) {
-  Notify.create({ type, icon, message: t(key) })
+  // Phones have their buttons at the lower edge.
+  Notify.create({ type, icon, message: t(key), position: isMobile ? 'top' : 'bottom' })
 }

@@ -17,7 +17,7 @@ export interface TextGameData {
 export interface FindThePairsData {
   options: { questions: { value: string }[]; answers: { value: string }[] }
   words: { question: string; answer: string }[]
-  /** Wrong pairs that a round bears; null for any number. */
+  /** Wrong pairs that a round bears; -1 or null for any number. */
   max_errors: number | null
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getSliderColor, isSameAnswer, isWithinErrors, missingWords, shuffle } from './rules'
+import { countRight, errorLimit, getSliderColor, isSameAnswer, missingWords, shuffle } from './rules'
 
 test.each([
   ['São Paulo', '  SAO   PAULO ', true],
@@ -11,8 +11,12 @@ test.each([
   expect(isSameAnswer(expected, typed)).toBe(isSame)
 })
 
-test.each([[0, -1, true], [1, -1, false], [0, null, true], [1, null, false], [1, 0, false], [2, 2, true], [3, 2, false]])('%d errors where %s are allowed: %s', (errors, limit, isWithin) => {
-  expect(isWithinErrors(errors, limit)).toBe(isWithin)
+test.each([[0, -1, true], [1, -1, false], [0, null, true], [1, null, false], [1, 0, false], [2, 2, true], [3, 2, false]])('a round with %d errors where %s are allowed is won: %s', (errors, limit, won) => {
+  expect(countRight([{ correct: true }, ...Array(errors).fill({})], limit)).toEqual({ score: 1, won })
+})
+
+test('pairs may be missed any number of times, unless there is a limit', () => {
+  expect([null, -1, 0, 2].map(errorLimit)).toEqual([Infinity, Infinity, 0, 2])
 })
 
 test.each([[1, ['negative', 'blue']], [2, ['negative', 'blue', 'positive']], [3, ['negative', 'negative', 'blue', 'positive']]])('the slider of %d items', (total, colours) => {
@@ -22,7 +26,8 @@ test.each([[1, ['negative', 'blue']], [2, ['negative', 'blue', 'positive']], [3,
 
 test('the highest draw comes first, and equal draws keep their order', () => {
   const draws = [5, 90, 5, 40]
-  expect(shuffle(['a', 'b', 'c', 'd'], () => draws.shift()!)).toEqual(['b', 'd', 'a', 'c'])
+  const items = ['a', 'b', 'c', 'd'].map((name) => ({ name }))
+  expect(shuffle(items, () => draws.shift()!).map(({ name }) => name)).toEqual(['b', 'd', 'a', 'c'])
 })
 
 test('a word without a gap of its own is left out: it would keep the round open for ever', () => {

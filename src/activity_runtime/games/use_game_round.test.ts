@@ -10,11 +10,11 @@ function open() {
   let round!: GameRound
   const app = createApp(defineComponent({
     setup() {
-      round = useGameRound(((event: string) => told.push(`${event} after board ${boards}`)) as Parameters<typeof useGameRound>[0], {
-        build: () => { boards += 1 },
+      ({ round } = useGameRound(((event: string) => told.push(`${event} after board ${boards}`)) as Parameters<typeof useGameRound>[0], {
+        build: () => Array(++boards),
         judge: () => ({ score: won ? 3 : 1, won }),
         timing: { finish: 0, outcome: 750, report: 1500 },
-      })
+      }))
       return () => null
     },
   }))

@@ -1,4 +1,4 @@
-import { computed, onBeforeUnmount, reactive, ref } from 'vue'
+import { computed, onBeforeUnmount, reactive, ref, type Ref } from 'vue'
 
 /** What every game tells the wrapper that opened it. */
 export interface GameEvents {
@@ -13,17 +13,18 @@ interface Verdict {
   won: boolean
 }
 
-interface Rules {
-  /** Lays out a fresh board. */
-  build: () => void
-  /** Marks the board as it stands when the round ends. */
-  judge: () => Verdict
+interface Rules<Item> {
+  /** Lays out a fresh board and gives its items, of which the learner gets each right or wrong. */
+  build: () => Item[]
+  /** Marks the items as they stand when the round ends. */
+  judge: (items: Item[]) => Verdict
   /** Milliseconds from the end of a round to its result card, to the outcome on it and to the report of a win. */
   timing: { finish: number; outcome: number; report: number }
 }
 
 /** The rounds of a game, from one board to the next. All games share them; their rules come from the board. */
-export function useGameRound(emit: Emit, { build, judge, timing }: Rules) {
+export function useGameRound<Item>(emit: Emit, { build, judge, timing }: Rules<Item>) {
+  const items = ref([]) as Ref<Item[]>
   /** Lost rounds since the board was opened. */
   const attempts = ref(0)
   /** The board takes no more moves. */
@@ -53,7 +54,7 @@ export function useGameRound(emit: Emit, { build, judge, timing }: Rules) {
   function end() {
     if (ended.value) return
     ended.value = true
-    const verdict = judge()
+    const verdict = judge(items.value)
     after(timing.finish, () => { finished.value = true })
     owe(timing.outcome, () => {
       outcome.value = verdict
@@ -74,7 +75,7 @@ export function useGameRound(emit: Emit, { build, judge, timing }: Rules) {
     outcome.value = undefined
     finished.value = false
     ended.value = false
-    build()
+    items.value = build()
   }
 
   function back() {
@@ -88,11 +89,12 @@ export function useGameRound(emit: Emit, { build, judge, timing }: Rules) {
   }
 
   onBeforeUnmount(close)
-  build()
+  items.value = build()
 
+  const total = computed(() => items.value.length)
   const score = computed(() => outcome.value?.score ?? 0)
   const won = computed(() => outcome.value?.won ?? false)
-  return reactive({ attempts, ended, finished, outcome, score, won, after, end, playAgain, back, forfeit })
+  return { items, round: reactive({ total, attempts, ended, finished, outcome, score, won, after, end, playAgain, back, forfeit }) }
 }
 
-export type GameRound = ReturnType<typeof useGameRound>
+export type GameRound = ReturnType<typeof useGameRound>['round']

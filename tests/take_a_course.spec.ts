@@ -47,7 +47,8 @@ test('who leaves in the middle comes back to the same second, and can’t skip a
   await page.goto('/#/courses/4/activities/1')
   await play(page, 4)
   await expect.poll(() => position(page)).toBeGreaterThan(8)
-  await page.getByRole('link', { name: 'Back' }).click()
+  // As when the tab is closed.
+  await page.goto('about:blank')
   await expect.poll(() => lesson.current_time).toBeGreaterThan(8)
 
   const otherDevice = await browser.newPage({ baseURL: academy.url, locale: 'en-US' })

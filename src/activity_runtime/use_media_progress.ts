@@ -45,7 +45,12 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
 
   const stopTimer = () => clearInterval(timer)
 
+  // A closed tab, or an app that the phone puts away, gives no other sign.
+  const putAway = () => { if (document.visibilityState === 'hidden' && position > lastSaved) void save() }
+  document.addEventListener('visibilitychange', putAway)
+
   onBeforeUnmount(() => {
+    document.removeEventListener('visibilitychange', putAway)
     stopTimer()
     completion?.hurry()
     if (!reportsOnLeaving) return

@@ -31,17 +31,34 @@ test('every kind of lesson plays, reports, and opens the next @phone', async ({ 
     await expect(page.getByText(next).first()).toBeVisible()
   }
 
-  // Pages: the fifths are saved, and a quick reader's last page is the one that stays.
+  // Pages: one that fails leaves the reader where he was, by keys as well.
   const turn = page.getByRole('button', { name: 'Next page' })
-  await expect(page.getByRole('img', { name: 'Presentation 1' })).toBeVisible()
+  const pageIs = (number: number) => expect(page.getByRole('img', { name: `Presentation ${number}` })).toBeVisible()
+  const asked = () => academy.received.filter(({ path }) => path.includes('presigned_url')).length
+  await pageIs(1)
   await expect(page.getByRole('link', { name: 'Next activity' })).toBeHidden()
   await page.getByRole('button', { name: 'Full screen' }).click()
-  for (let number = 2; number <= 8; number++) {
+  academy.fail('presigned_url', 500, 1)
+  await turn.press('Enter')
+  await expect.poll(asked).toBe(2)
+  for (const number of [2, 3]) {
+    await expect(turn).toBeEnabled()
+    await page.keyboard.press('Enter')
+    await pageIs(number)
+  }
+  // Of two pages in a hurry the later one stays, whichever comes first; the other wasn't seen.
+  academy.delay('presigned_url', 300)
+  await page.keyboard.press('ArrowRight')
+  await expect.poll(asked).toBe(5)
+  academy.delay('presigned_url', 0)
+  await page.keyboard.press('ArrowRight')
+  await pageIs(5)
+  for (const number of [6, 7, 8]) {
     await turn.click()
-    await expect(page.getByRole('img', { name: `Presentation ${number}` })).toBeVisible()
+    await pageIs(number)
   }
   await expect(turn).toBeDisabled()
-  await expect.poll(() => reports('pdf').map(({ current_slide }) => current_slide)).toEqual(['2', '4', '6', '8'])
+  await expect.poll(() => reports('pdf').map(({ current_slide }) => current_slide)).toEqual(['2', '6', '8'])
   // The list has been loaded again; the deck is still as the reader had it.
   await expect.poll(() => lessons[0]!.user_watch).toBe(true)
   await page.waitForTimeout(300)
@@ -93,14 +110,8 @@ test('materials, certificate, reactions and the question to the owner @phone', a
   await signIn(page)
   await page.goto('/#/online-courses/1')
 
-  // A file with pages, even when the first answer comes last.
-  await page.route('**/utils/presigned_url/', async (route) => {
-    if (route.request().postData()!.includes('/1.webp')) await new Promise((resolve) => setTimeout(resolve, 800))
-    await route.continue()
-  })
   await page.getByRole('button', { name: 'Food hygiene at a glance' }).click()
   const preview = page.getByRole('dialog')
-  await page.keyboard.press('Tab')
   await expect(preview.getByText('1 / 8')).toBeVisible()
   await expect(preview.getByRole('img', { name: 'Presentation 1' })).toBeVisible()
   const opened = context.waitForEvent('page')
@@ -111,20 +122,19 @@ test('materials, certificate, reactions and the question to the owner @phone', a
   await page.getByRole('button', { name: 'Food hygiene at a glance' }).click()
   await expect(preview.getByText('Downloads')).toBeVisible()
   await expect(preview.getByRole('definition').first()).toHaveText('1')
-  await preview.getByRole('button', { name: 'Close' }).click()
+  if (isMobile) await preview.getByRole('button', { name: 'Close' }).click()
+  else await preview.getByRole('button', { name: 'Next page' }).press('Escape')
+  await expect(preview).toBeHidden()
 
   await page.getByRole('button', { name: 'Show certificate' }).click()
   const certificate = page.getByRole('dialog').getByRole('img', { name: 'New certificate in the course Your first ten days' })
   await expect(certificate).toBeVisible()
-  await context.route('https://www.linkedin.com/**', (route) => route.fulfill({ body: 'Share' }))
-  const sharing = context.waitForEvent('page')
+  // Let nothing stand in for that host: the browser would then hold back the picture of the window to print.
+  const sharing = context.waitForEvent('request', (request) => request.url().startsWith('https://www.linkedin.com/'))
   await page.getByRole('button', { name: 'LinkedIn' }).click()
   const shared = await sharing
-  await shared.waitForURL(/linkedin/)
   expect(new URL(shared.url()).searchParams.get('url')).toBe(isMobile ? 'http://localhost' : await certificate.getAttribute('src'))
-  await shared.close()
-  // While it answers for other hosts, the browser holds back what a new window asks for.
-  await Promise.all([context.unrouteAll(), page.unrouteAll()])
+  await context.pages().at(-1)!.close()
   await expect(page.getByRole('button', { name: 'Print', exact: true })).toHaveCount(isMobile ? 0 : 1)
   if (!isMobile) {
     const printing = context.waitForEvent('page')
@@ -141,6 +151,8 @@ test('materials, certificate, reactions and the question to the owner @phone', a
   const send = page.getByRole('button', { name: 'Send' })
   await send.click()
   await page.getByLabel('Message').fill('Where is the canteen?')
+  await page.getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('button', { name: 'Doubts?' }).click()
   await send.click()
   await expect(page.getByText('We were unable to send your message')).toBeVisible()
   await send.press('Enter')

@@ -180,3 +180,16 @@ test('a word is placed by keyboard too', async ({ page }) => {
   await expect(page.locator('[aria-pressed]')).toHaveCount(3)
   await expect(page.locator('[aria-pressed]').first()).toBeFocused()
 })
+
+test('flashcards are answered without leaving the keyboard', async ({ page, academy }) => {
+  const { params, hierarchy_order } = academy.courses.contentOf(academy.courses.find(course)).activities.find(({ type_slug }) => type_slug === 'flashcards')!
+  await openGame(page, hierarchy_order)
+  await card(page).getByRole('textbox').focus()
+  for (const { answer, description } of (JSON.parse(params!) as FlashcardsData).images) {
+    await expect(card(page)).toContainText(description)
+    await page.keyboard.type(answer)
+    await page.keyboard.press('Enter')
+    await page.clock.fastForward(1750)
+  }
+  await expect(page.getByText(/^Congratulations/)).toBeVisible()
+})

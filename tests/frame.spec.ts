@@ -215,8 +215,9 @@ test("the firm's own footer is safe, and its app codes last", async ({ page, aca
   Object.assign(academy.layout, {
     footer_custom: true,
     footer_content_left: `<p style="color: red" onclick="document.title = 'x'">Head office</p><style>* { display: none }</style><script>document.title = 'x'</script>
-      <img src="x" onerror="document.title = 'x'"><iframe src="/x"></iframe><iframe src="https://player.example/1" sandbox="allow-top-navigation"></iframe>
+      <img src="x" onerror="document.title = 'x'"><iframe src="/x"></iframe><iframe src="https://player.example/1" sandbox="allow-top-navigation" allow="camera"></iframe>
       <a href="javascript:document.title = 'x'">Bad</a> <a href="/#/faq">Questions</a>`,
+    footer_content_center: '<div style="position: fixed; inset: 0; z-index: 99999">Covers the page</div>',
   })
   await button(page, 'Country: Brazil').click()
   await page.getByText('France').click()
@@ -226,6 +227,7 @@ test("the firm's own footer is safe, and its app codes last", async ({ page, aca
   await page.getByText('Bad').click()
   await expect(page).toHaveTitle('Corvessa')
   await expect(page.locator('footer iframe')).toHaveAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
+  await expect(page.locator('footer iframe')).not.toHaveAttribute('allow', /camera/)
   await page.getByRole('link', { name: 'Questions' }).click()
   await expect(page).toHaveURL(/#\/faq$/)
 })

@@ -13,6 +13,8 @@ sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
   const frame = node as Element
   if (URL.canParse(frame.getAttribute('src') ?? '') && isForeignPage(frame.getAttribute('src')!)) {
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
+    // Without a word to the learner, a frame could share the camera and microphone that this page may use.
+    frame.setAttribute('allow', 'autoplay; encrypted-media; fullscreen; picture-in-picture')
   } else frame.remove()
 })
 
@@ -20,6 +22,7 @@ sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
 export const sanitise = (html: string) => sanitiser.sanitize(html, {
   ADD_TAGS: ['iframe'],
   ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder', 'sandbox'],
-  // A style sheet would reach the whole page, a form would leave it.
+  // A style sheet would reach the whole page, a form would leave it, and what a button calls up would cover it.
   FORBID_TAGS: ['style', 'form'],
+  FORBID_ATTR: ['popover', 'commandfor'],
 })

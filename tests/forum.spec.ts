@@ -138,7 +138,7 @@ test('pictures come from the device or the web, and outlive their address', { ta
   expect(academy.received.filter(({ path }) => path === '/utils/presigned_url/')).toHaveLength(1)
 })
 
-/** Each would call `ran` in the reader's page. */
+/** Each would call `ran` in the reader's page, or have the reader's session open a private file. */
 const hostileTexts = [
   '<script>ran()</script>',
   '<img src=x onerror=ran()>',
@@ -160,6 +160,7 @@ const hostileTexts = [
   '![x](x "\\" onerror=\\"ran()")',
   '![x](x"onerror="ran())',
   '![x](javascript:ran())',
+  '![x](/media/html_images/courses/forum/../../../private/x.png)',
   '* [ ] <img src=x onerror=ran()>',
   '```"onmouseover="ran()\n</code><img src=x onerror=ran()>\n```',
   '| <img src=x onerror=ran()> |\n| --- |\n| [link](javascript:ran()) |',
@@ -198,6 +199,7 @@ test('no text runs in another learner’s page', async ({ page, academy, request
   await editor(page).getByText('pasted').click()
   await page.waitForTimeout(300)
   expect([await runs(), page.url()]).toEqual([0, address])
+  expect(academy.received.filter(({ path }) => path === '/utils/presigned_url/')).toEqual([])
 
   // The trap does catch what runs.
   await shown.first().evaluate((element) => { element.innerHTML = '<img src=x onerror=ran()>' })

@@ -116,9 +116,9 @@ export async function createTextWidget({ host, label, onText, onFormats }: Optio
       update({ state }, before) {
         onFormats((Object.keys(tools) as Format[]).filter((name) => tools[name].isOn?.(state)))
         if (before.doc.eq(state.doc)) return
-        const markdown = context.get(serializerCtx)(state.doc)
-        // Nothing but empty lines is no text.
-        onText(/[^\s]/.test(markdown.replaceAll('<br />', '')) ? markdown : '')
+        // Empty lines and empty bullets are no text.
+        const content = state.doc.textBetween(0, state.doc.content.size, '', ({ type }) => (type.name === 'image' ? type.name : ''))
+        onText(content.trim() && context.get(serializerCtx)(state.doc))
       },
     }),
   }))
@@ -144,8 +144,9 @@ export async function createTextWidget({ host, label, onText, onFormats }: Optio
     /** Begins anew with this text, the cursor behind it. */
     replace: (markdown: string) => editor.action((context) => {
       replaceAll(markdown, true)(context)
-      const { state, dispatch } = context.get(editorViewCtx)
-      dispatch(state.tr.setSelection(Selection.atEnd(state.doc)))
+      const view = context.get(editorViewCtx)
+      view.dispatch(view.state.tr.setSelection(Selection.atEnd(view.state.doc)))
+      view.focus()
     }),
     destroy: () => editor.destroy(),
   }

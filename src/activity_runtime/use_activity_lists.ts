@@ -1,9 +1,9 @@
-import type { AxiosError } from 'axios'
 import { onBeforeUnmount, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
 import { keepKeys } from '@/content/activities/build_activity_list'
 import { useBus } from '@/core/event_bus'
+import { refusal } from '@/core/http'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
@@ -44,7 +44,7 @@ export function useActivityLists({ store, routes, pages, load }: ActivityContext
       })
     } catch (error) {
       logFailure(error)
-      if (isWanted() && (error as AxiosError).response?.status === 404) notify('negative', 'not_allowed_or_page_not_found')
+      if (isWanted() && refusal(error)?.status === 404) notify('negative', 'not_allowed_or_page_not_found')
     }
   }
 

@@ -1,15 +1,13 @@
-import type { AxiosAdapter } from 'axios'
-import { beforeEach, describe, expect, it } from 'vitest'
-import { $http } from '@/core/http'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ActivityRecord } from './activities'
 import { type AssessmentContext, evaluationQuestions, readAttempt, readQuestions, submitAnswers, submitEvaluation } from './assessments'
 
 const sent: [address: string, body?: unknown][] = []
 let reply: unknown
-$http.defaults.adapter = (async (config) => {
-  sent.push(config.data ? [config.url!, JSON.parse(config.data as string)] : [config.url!])
-  return { data: reply, status: 200, statusText: '', headers: {}, config }
-}) satisfies AxiosAdapter
+vi.stubGlobal('fetch', async (address: string, { body }: RequestInit) => {
+  sent.push(body ? [address, JSON.parse(String(body))] : [address])
+  return Response.json(reply)
+})
 beforeEach(() => { sent.length = 0 })
 
 const plain = { id: 1, event_id: 5, type_id: 7, event_date_test_id: 8, evaluation_id: 9 }

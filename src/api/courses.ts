@@ -100,8 +100,6 @@ export const readCertificate = async (id: Id) =>
 /** A question to the course's owner, who gets it by e-mail. */
 export const sendQuestion = (id: Id, message: string) => $http.post('/zandrel_courses/group_training/:id/send_doubt_email/', form({ message }), { ids: { id } })
 
-/** Such a request outlives the page: the last one is often sent while the tab is closing. */
-const outlivesPage = { adapter: 'fetch', fetchOptions: { keepalive: true } } as const
-
+/** The last report is often sent while the tab is closing. */
 export const postProgress = async (ids: CourseIds, fields: Record<string, unknown>) =>
-  (await $http.post<{ total_slides?: number }>(endpoint('course', 'progress', ids), form(fields), { ids, ...outlivesPage })).data
+  (await $http.post<{ total_slides?: number }>(endpoint('course', 'progress', ids), form(fields), { ids, keepalive: true })).data

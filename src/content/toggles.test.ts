@@ -10,7 +10,7 @@ beforeEach(() => void post.mockReset())
 /** Requests that the test answers when it wants to, in any order. */
 function answers() {
   const waiting: { resolve: (reply: object) => void; reject: (error: Error) => void }[] = []
-  post.mockImplementation(() => new Promise((resolve, reject) => waiting.push({ resolve: (data) => resolve({ data }), reject })))
+  post.mockImplementation(() => new Promise((resolve, reject) => waiting.push({ resolve: (data) => resolve({ status: 200, data }), reject })))
   return waiting
 }
 

@@ -1,4 +1,5 @@
-import { Notify } from 'quasar'
+import { Notify, type QNotifyCreateOptions } from 'quasar'
+import type { App } from 'vue'
 import { type MessageKey, t } from '@/catalogue'
 import { isMobile } from './platform'
 
@@ -6,8 +7,23 @@ type Kind = 'positive' | 'negative'
 
 const icons: Record<Kind, string> = { positive: 'fal fa-check', negative: 'fal fa-ban' }
 
-/** Tells the user in one line how it went. */
-export function notify(type: Kind, key: MessageKey, icon = icons[type]) {
-  // Phones have their buttons at the lower edge.
-  Notify.create({ type, icon, message: t(key), position: isMobile ? 'top' : 'bottom' })
+let start: (() => void) | undefined
+
+/** The kit shows notices in an application of their own, which starts with the first of them: the first page needn't wait for it. */
+export function prepareNotices(application: App) {
+  start = () => {
+    const { $q } = application.config.globalProperties
+    ;(Notify as unknown as { install: (into: object) => void }).install({ $q, parentApp: application })
+    start = undefined
+  }
 }
+
+/** Shows a text that is made up already. */
+export function showNotice(type: Kind, message: string, options: QNotifyCreateOptions = {}) {
+  start?.()
+  // Phones have their buttons at the lower edge.
+  Notify.create({ type, icon: icons[type], message, position: isMobile ? 'top' : 'bottom', ...options })
+}
+
+/** Tells the user in one line how it went. */
+export const notify = (type: Kind, key: MessageKey, icon = icons[type]) => showNotice(type, t(key), { icon })

@@ -1,8 +1,7 @@
-import type { AxiosError } from 'axios'
 import type { RouteLocationNormalized } from 'vue-router'
 import { exchangeAccessToken, exchangePartnerToken, requestTokens } from '@/api/session'
 import type { MessageKey } from '@/catalogue'
-import type { TokenResponse } from '@/core/http'
+import { refusal, type TokenResponse } from '@/core/http'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
@@ -11,11 +10,11 @@ import { dispatch, getter } from '@/core/state'
 import { completeSignIn } from './sign_in'
 
 /** Ends on the landing page, also when the page that asked has gone meanwhile, or in a word on what went wrong. */
-const signIn = (request: Promise<TokenResponse>, refusal: MessageKey, password?: string) => withOverlay(async () => {
-  const tokens = await request.catch((error: AxiosError<{ qty_login_attempts?: number }>) => {
-    const attempts = error.response?.data?.qty_login_attempts
+const signIn = (request: Promise<TokenResponse>, notice: MessageKey, password?: string) => withOverlay(async () => {
+  const tokens = await request.catch((error: unknown) => {
+    const attempts = refusal<{ qty_login_attempts?: number }>(error)?.data.qty_login_attempts
     if (attempts) dispatch('params/SET_ATTEMPTS', [attempts])
-    notify('negative', refusal)
+    notify('negative', notice)
     logFailure(error)
   })
   if (tokens) await completeSignIn(tokens, password)

@@ -11,7 +11,7 @@ export const isAbsolute = (address: string) => /^(?:[a-z][a-z\d+.-]*:|\/\/)/i.te
  */
 export function fillPath(pattern: string, ids: Ids = {}) {
   return pattern.replace(/:([a-z]\w*)/g, (segment, name: string) => {
-    if (!(name in ids)) return segment
+    if (!Object.hasOwn(ids, name)) return segment
     const value = String(ids[name])
     if (value === '.' || value === '..' || value === '') throw new Error(`No valid value for ${segment} of ${pattern}`)
     return encodeURIComponent(value)

@@ -1,5 +1,3 @@
-import type { AxiosAdapter, InternalAxiosRequestConfig } from 'axios'
-import { AxiosError } from 'axios'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { $http, connectSession, form } from '.'
 import { dispatch, getter } from '../state'
@@ -35,26 +33,27 @@ it('lets no value lead to another path', () => {
 })
 
 describe('a token that has run out', () => {
+  interface Sent { url: string; authorization: string | null }
+  type Answer = { status: number; data?: unknown } | 'down'
+
   const sent: string[] = []
   const endSession = vi.fn(() => dispatch('common/SET_ACCESS_TOKEN', ['', '', '']))
-  let server: (config: InternalAxiosRequestConfig) => { status: number; data?: unknown } | 'down' | Promise<{ status: number; data?: unknown }>
+  let server: (request: Sent) => Answer | Promise<Answer>
 
-  const adapter: AxiosAdapter = async (config) => {
-    sent.push(`${config.url} ${config.headers.get('authorization')} ${config.data ?? ''}`.trim())
-    const answer = await server(config)
-    if (answer === 'down') throw new AxiosError('down', 'ERR_NETWORK', config)
-    const response = { data: null, ...answer, statusText: '', headers: {}, config }
-    if (response.status < 400) return response
-    throw new AxiosError('refused', undefined, config, null, response)
-  }
+  vi.stubGlobal('fetch', async (url: string, { headers, body }: RequestInit) => {
+    const authorization = new Headers(headers).get('authorization')
+    sent.push(`${url} ${authorization} ${body ?? ''}`.trim())
+    const answer = await server({ url, authorization })
+    if (answer === 'down') throw new TypeError('down')
+    return new Response(JSON.stringify(answer.data ?? null), { status: answer.status })
+  })
   const renewed = { status: 200, data: { access_token: 'new', refresh_token: 'next', user_firebase_token: '' } }
-  const isRefresh = ({ url }: InternalAxiosRequestConfig) => url === '/o/token/'
-  const knowsOnlyNew = (config: InternalAxiosRequestConfig) => ({ status: config.headers.get('authorization') === 'Bearer new' ? 200 : 401, data: config.url })
+  const isRefresh = ({ url }: Sent) => url === '/o/token/'
+  const knowsOnlyNew = ({ url, authorization }: Sent) => ({ status: authorization === 'Bearer new' ? 200 : 401, data: url })
 
   beforeEach(() => {
     sent.length = 0
     endSession.mockClear()
-    $http.defaults.adapter = adapter
     connectSession({ endSession, signInToRealtime: () => {} })
     dispatch('common/SET_ACCESS_TOKEN', ['old', 'refresh', ''])
     dispatch('common/SET_WEBSERVICE_TOKEN', [''])
@@ -73,7 +72,7 @@ describe('a token that has run out', () => {
 
   it('is not renewed again for a refusal that comes late', async () => {
     let refuse = (_: { status: number }) => {}
-    server = (config) => (isRefresh(config) ? renewed : config.url === '/slow/' && !config.repeated ? new Promise((resolve) => { refuse = resolve }) : knowsOnlyNew(config))
+    server = (config) => (isRefresh(config) ? renewed : config.url === '/slow/' && config.authorization === 'Bearer old' ? new Promise((resolve) => { refuse = resolve }) : knowsOnlyNew(config))
     const slow = $http.get('/slow/')
     await $http.get('/a/')
     refuse({ status: 401 })

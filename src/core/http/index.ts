@@ -1,23 +1,11 @@
-import axios, { type AxiosError, type AxiosRequestConfig, type InternalAxiosRequestConfig } from 'axios'
 import { logFailure } from '../reporting/log_failure'
 import { settings } from '../settings'
 import { dispatch, getter } from '../state'
 import { fillPath, type Ids, isAbsolute } from './address'
 import { formType, meansSessionIsOver, requestHeaders } from './authorization'
+import { refusal, type Reply, RequestError } from './request_error'
 
-declare module 'axios' {
-  interface AxiosRequestConfig {
-    /** Values for the `:name` segments of the path. */
-    ids?: Ids
-    /** The path as written, without its values: what failure reports may name. */
-    pattern?: string
-    /** The body as the caller gave it; it travels again when the request is repeated. */
-    body?: unknown
-    repeated?: boolean
-    /** A token that is still to be confirmed; without it the session's own is sent. */
-    accessToken?: string
-  }
-}
+export { refusal } from './request_error'
 
 export interface TokenResponse {
   access_token: string
@@ -25,10 +13,24 @@ export interface TokenResponse {
   user_firebase_token: string
 }
 
-const clientCredentials = `Basic ${btoa(`${settings.clientId}:${settings.clientSecret}`)}`
+interface Options {
+  /** Values for the `:name` segments of the path. */
+  ids?: Ids
+  /** The query; a list repeats its key. */
+  params?: Record<string, unknown>
+  /** For addresses of other hosts; the server's own follow its rules. */
+  headers?: Record<string, string>
+  /** A token that is still to be confirmed; without it the session's own is sent. */
+  accessToken?: string
+  /** The request goes on when the page is closed. */
+  keepalive?: boolean
+}
 
-/** The one way to the server. Paths are patterns: `$http.get('/a/:id/', { ids: { id } })`. */
-export const $http = axios.create({ baseURL: settings.apiAddress, timeout: 0 })
+interface Request extends Options {
+  method: 'GET' | 'POST' | 'PUT' | 'DELETE'
+  path: string
+  body?: unknown
+}
 
 /** A form with named fields; a list repeats its field, and fields without a value are left out. */
 export function form(fields: Record<string, unknown> = {}) {
@@ -39,23 +41,43 @@ export function form(fields: Record<string, unknown> = {}) {
   return body
 }
 
-/** Queries repeat a key for each element of a list. */
-$http.defaults.paramsSerializer = { serialize: (params) => form(params).toString() }
+const clientCredentials = `Basic ${btoa(`${settings.clientId}:${settings.clientSecret}`)}`
 
-$http.interceptors.request.use((config) => {
-  if (!config.repeated) {
-    config.body = config.data
-    config.pattern = config.url ?? ''
-    if (config.ids) config.url = fillPath(config.pattern, config.ids)
+const travelsAsItIs = (body: unknown) =>
+  body === undefined || [URLSearchParams, FormData, Blob].some((type) => body instanceof type)
+
+function headersFor({ path, headers, accessToken, body }: Request) {
+  const { 'content-type': type, authorization } = requestHeaders(path, { accessToken: accessToken ?? getter('common/access_token'), client: clientCredentials })
+  const contentType = body instanceof URLSearchParams ? formType : travelsAsItIs(body) ? undefined : type ?? 'application/json'
+  return { ...headers, ...(authorization && { authorization }), ...(contentType && { 'content-type': contentType }) }
+}
+
+/** Sends the request once. */
+async function fetchReply<T>(request: Request): Promise<Reply<T>> {
+  const { method, path, ids, params, body, keepalive } = request
+  const filled = fillPath(path, ids)
+  const address = isAbsolute(filled) ? filled : `${settings.apiAddress}/${filled.replace(/^\//, '')}`
+  const query = form(params).toString()
+  const response = await fetch(query ? `${address}?${query}` : address, {
+    method,
+    headers: headersFor(request),
+    body: travelsAsItIs(body) ? body as BodyInit | undefined : JSON.stringify(body),
+    keepalive,
+  }).catch(() => undefined)
+  const text = await response?.text().catch(() => undefined)
+  if (!response || text === undefined) throw new RequestError(method, path)
+  const reply = { status: response.status, data: parse(text) as T }
+  if (response.ok) return reply
+  throw new RequestError(method, path, reply)
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
   }
-  const address = config.url ?? ''
-  if (isAbsolute(address)) return config
-  config.headers.delete('authorization')
-  config.headers.set(requestHeaders(address, { accessToken: config.accessToken ?? getter('common/access_token'), client: clientCredentials }))
-  if (config.data instanceof URLSearchParams) config.headers.set('content-type', formType)
-  if (config.data instanceof FormData) config.headers.delete('content-type')
-  return config
-})
+}
 
 // --- When the access token has run out ---
 
@@ -72,68 +94,55 @@ export function connectSession(given: Outside) {
   outside = given
 }
 
-interface Waiting {
-  config: InternalAxiosRequestConfig
-  resolve: (answer: unknown) => void
-  reject: (error: unknown) => void
-}
-
-let waiting: Waiting[] = []
-let refreshing = false
 /** The last renewal: a refusal of the old token may arrive when the new one is already there. */
 let renewal = { of: '', into: '' }
+let renewing: Promise<void> | undefined
 
-const repeat = (config: InternalAxiosRequestConfig) => $http.request({ ...config, data: config.body, repeated: true } as AxiosRequestConfig)
-
-async function refreshTokens() {
+/** Exchanges the refresh token for new tokens. Fails when the session is over, or can't be renewed now. */
+async function renewTokens() {
   const sent = getter('common/refresh_token')
   // After a sign-out, or another sign-in, the outcome is nobody's any more.
   const isStillOurs = () => getter('common/refresh_token') === sent
-  let failure: unknown = new Error('The session has ended meanwhile')
-  let renewed = false
   try {
-    const { data } = await $http.post<TokenResponse>('/o/token/', form({ grant_type: 'refresh_token', refresh_token: sent }))
-    if (isStillOurs()) {
-      renewal = { of: getter('common/access_token'), into: data.access_token }
-      dispatch('common/SET_ACCESS_TOKEN', [data.access_token, data.refresh_token, data.user_firebase_token])
-      renewed = true
-      if (data.user_firebase_token) outside?.signInToRealtime(data.user_firebase_token)
-    }
+    const { data } = await fetchReply<TokenResponse>({ method: 'POST', path: '/o/token/', body: form({ grant_type: 'refresh_token', refresh_token: sent }) })
+    if (!isStillOurs()) throw new Error('The session has ended meanwhile')
+    renewal = { of: getter('common/access_token'), into: data.access_token }
+    dispatch('common/SET_ACCESS_TOKEN', [data.access_token, data.refresh_token, data.user_firebase_token])
+    if (data.user_firebase_token) outside?.signInToRealtime(data.user_firebase_token)
   } catch (error) {
-    failure = error
     logFailure(error)
     // Without an answer the connection is down: a half-finished test must not cost its session.
-    if ((error as AxiosError).response && isStillOurs()) outside?.endSession()
-  }
-  refreshing = false
-  const settled = waiting
-  waiting = []
-  for (const { config, resolve, reject } of settled) {
-    if (renewed) repeat(config).then(resolve, reject)
-    else reject(failure)
+    if (refusal(error) && isStillOurs()) outside?.endSession()
+    throw error
+  } finally {
+    renewing = undefined
   }
 }
 
-$http.interceptors.response.use(undefined, (error: AxiosError) => {
-  const { config, response } = error
-  const body = config?.body instanceof URLSearchParams ? config.body : undefined
-  const isRefresh = body?.get('grant_type') === 'refresh_token'
-  const isPasswordGrant = body?.get('grant_type') === 'password'
-  if (!config || response?.status !== 401 || config.repeated || isRefresh || !meansSessionIsOver(config.url ?? '', isPasswordGrant)) throw error
-  if (getter('common/webservice_token') || !getter('common/refresh_token')) {
-    outside?.endSession()
-    throw error
+async function send<T>(request: Request): Promise<Reply<T>> {
+  const sentWith = request.accessToken ?? getter('common/access_token')
+  try {
+    return await fetchReply<T>(request)
+  } catch (error) {
+    const isPasswordGrant = request.body instanceof URLSearchParams && request.body.get('grant_type') === 'password'
+    if (refusal(error)?.status !== 401 || !meansSessionIsOver(request.path, isPasswordGrant)) throw error
+    if (getter('common/webservice_token') || !getter('common/refresh_token')) {
+      outside?.endSession()
+      throw error
+    }
+    const token = getter('common/access_token')
+    const isRenewed = sentWith === renewal.of && token === renewal.into
+    // Somebody else has signed in meanwhile: their session must not carry it out.
+    if (!isRenewed && sentWith !== token) throw error
+    if (!isRenewed || renewing) await (renewing ??= renewTokens())
+    return fetchReply<T>(request)
   }
-  const sentWith = config.headers.get('authorization')
-  const token = getter('common/access_token')
-  const isRenewed = sentWith === `Bearer ${renewal.of}` && token === renewal.into
-  // Somebody else has signed in meanwhile: their session must not carry it out.
-  if (!isRenewed && sentWith !== `Bearer ${token}`) throw error
-  if (isRenewed && !refreshing) return repeat(config)
-  return new Promise((resolve, reject) => {
-    waiting.push({ config, resolve, reject })
-    if (refreshing) return
-    refreshing = true
-    void refreshTokens()
-  })
-})
+}
+
+/** The one way to the server. Paths are patterns: `$http.get('/a/:id/', { ids: { id } })`. */
+export const $http = {
+  get: <T = unknown>(path: string, options?: Options) => send<T>({ ...options, method: 'GET', path }),
+  delete: <T = unknown>(path: string, options?: Options) => send<T>({ ...options, method: 'DELETE', path }),
+  post: <T = unknown>(path: string, body?: unknown, options?: Options) => send<T>({ ...options, method: 'POST', path, body }),
+  put: <T = unknown>(path: string, body?: unknown, options?: Options) => send<T>({ ...options, method: 'PUT', path, body }),
+}

@@ -28,9 +28,15 @@ function persist(store: Store<State>) {
     const restored = persisted.map((name) => [name, { ...store.state[name], ...stored[name] }])
     store.replaceState({ ...store.state, ...Object.fromEntries(restored) })
   }
+  let isDue = false
   store.subscribe(({ type }) => {
-    if (!persisted.some((name) => type.startsWith(`${name}/`))) return
-    encryptedStorage.write(JSON.stringify(Object.fromEntries(persisted.map((name) => [name, store.state[name]]))))
+    if (isDue || !persisted.some((name) => type.startsWith(`${name}/`))) return
+    isDue = true
+    // Several changes come together as a rule; they are encrypted once, before anything else happens.
+    queueMicrotask(() => {
+      isDue = false
+      encryptedStorage.write(JSON.stringify(Object.fromEntries(persisted.map((name) => [name, store.state[name]]))))
+    })
   })
 }
 

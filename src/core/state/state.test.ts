@@ -24,6 +24,7 @@ describe('the stored session', () => {
     first.dispatch('common/SET_ACCESS_TOKEN', ['secret', 'b', 'c'])
     first.dispatch('common/SET_DATE_REQUEST_USER_DATA', [new Date(0)])
     first.dispatch('courses/SET_PROGRESS', 'done')
+    await Promise.resolve()
     expect(localStorage.getItem(cookieName)).not.toContain('secret')
 
     const second = await start()

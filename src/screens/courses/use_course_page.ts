@@ -1,4 +1,3 @@
-import type { AxiosError } from 'axios'
 import { computed, onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
@@ -7,6 +6,7 @@ import { buildActivityList } from '@/content/activities/build_activity_list'
 import { isReaction } from '@/content/activities/rules'
 import { readOwnActivities } from '@/content/activities/under_way'
 import { useBus } from '@/core/event_bus'
+import { refusal } from '@/core/http'
 import { notify } from '@/core/notify'
 import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch } from '@/core/state'
@@ -60,7 +60,7 @@ export function useCoursePage() {
       logFailure(error)
       if (!isWanted()) return
       hasFailed.value = list.value.length === 0
-      if ((error as AxiosError).response?.status === 404) {
+      if (refusal(error)?.status === 404) {
         notify('negative', 'not_allowed_or_page_not_found')
         await router.push({ name: 'courses' })
       } else if (course.value && !quietly) notify('negative', 'error_loading_data')

@@ -1,7 +1,6 @@
-import { Notify } from 'quasar'
 import { sendPasswordMail } from '@/api/account_recovery'
 import { currentLocale, t } from '@/catalogue'
-import { notify } from '@/core/notify'
+import { notify, showNotice } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 import { getter } from '@/core/state'
@@ -12,7 +11,7 @@ export const requestPasswordMail = (user: string, redirect?: string) => withOver
   try {
     const { email } = await sendPasswordMail({ user_email: user, language, redirect_to: redirect || undefined })
     const message = `${t('an_email_has_been_sent_to')} ${email}. ${t('check_your_email_for_password_recovery_instructions')}`
-    Notify.create({ type: 'positive', message, progress: true })
+    showNotice('positive', message, { progress: true })
     return true
   } catch (error) {
     notify('negative', 'the_informed_user_could_not_be_found_please_check_the_data_provided')

@@ -1,6 +1,4 @@
-import { AxiosError, type AxiosAdapter } from 'axios'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { $http } from '@/core/http'
 import { dispatch } from '@/core/state'
 import { uploadFile } from './upload_file'
 
@@ -14,14 +12,12 @@ beforeEach(() => {
   sent.length = 0
   storageStatus = 200
   dispatch('common/SET_ACCESS_TOKEN', ['secret', '', ''])
-  $http.defaults.adapter = (async (config) => {
-    const body = config.data instanceof FormData ? [...config.data.keys()] : config.data
-    sent.push({ address: config.url!, authorization: config.headers.get('authorization'), body })
-    const isStorage = !config.url!.startsWith('/api/')
-    const response = { status: isStorage ? storageStatus : 200, data: config.url === '/api/files/policy/' ? policy : { fileUrl: 'stored' }, statusText: '', headers: {}, config }
-    if (response.status >= 400) throw new AxiosError('refused', undefined, config, null, response)
-    return response
-  }) as AxiosAdapter
+})
+
+vi.stubGlobal('fetch', async (address: string, { headers, body }: RequestInit) => {
+  sent.push({ address, authorization: new Headers(headers).get('authorization'), body: body instanceof FormData ? [...body.keys()] : body })
+  if (!address.startsWith('/api/')) return new Response('', { status: storageStatus })
+  return Response.json(address === '/api/files/policy/' ? policy : { fileUrl: 'stored' })
 })
 
 // The test's own files don't say what they are, as a browser's do.
@@ -32,7 +28,7 @@ it('writes a block, with nothing of the session, before it tells the server', as
   expect(await uploadFile(photo, { filename: 'avatar', directory: 'faces' })).toEqual({ fileUrl: 'stored' })
   expect(sent.map(({ address, authorization, body }) => `${address} ${authorization} ${body instanceof File ? body.name : body}`)).toEqual([
     '/api/files/policy/ Bearer secret filename=avatar.png&file_directory=faces',
-    'https://blocks.example/box/a%20b.png?sig=1 undefined photo.final.png',
+    'https://blocks.example/box/a%20b.png?sig=1 null photo.final.png',
     '/api/files/complete/ Bearer secret uploaded=true&fileSize=5&file=7',
   ])
 })
@@ -42,5 +38,5 @@ it('writes a form whose last field is the file, and tells nothing when the stora
   storageStatus = 403
   await expect(uploadFile(photo)).rejects.toThrow()
   expect(sent).toHaveLength(2)
-  expect(sent[1]).toMatchObject({ authorization: undefined, body: ['key', 'acl', 'Content-Type', 'AWSAccessKeyId', 'Policy', 'filename', 'Signature', 'file'] })
+  expect(sent[1]).toMatchObject({ authorization: null, body: ['key', 'acl', 'Content-Type', 'AWSAccessKeyId', 'Policy', 'filename', 'Signature', 'file'] })
 })

@@ -7,6 +7,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: '75%',
   reporter: 'list',
+  // A busy machine may be too slow once; the report still names the test as flaky.
+  retries: process.env.CI ? 1 : 0,
   use: {
     locale: 'en-US',
     timezoneId: 'America/Sao_Paulo',

@@ -132,6 +132,8 @@ test('a survey is answered to its end, and what could not be sent comes back', a
     await page.getByText(country, { exact: true }).click()
   }
   academy.fail('surveys_mandatory', 500, 1)
+  // The load that is under way says so too, and must not open again what has just closed.
+  academy.delay('get_site_registration_lists', 500)
   await signIn(page, 'fabio')
   await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
   await isClosed()
@@ -158,6 +160,13 @@ test('a survey is answered to its end, and what could not be sent comes back', a
   await page.getByLabel('Answer').fill('Nothing, thank you.')
   await send()
   await isClosed()
+  // Answered on another device since the last load.
+  academy.users.fabio!.record.has_mandatory_surveys = true
+  const asked = page.waitForResponse(/surveys_mandatory/)
+  await loadAgain('Brazil')
+  await asked
+  await page.getByRole('link', { name: 'News' }).click()
+  await expect(page).toHaveURL(/#\/news$/)
   const answers = academy.received.filter(({ path }) => path.includes('submit_answer')).map(({ path, body }) => [path.match(/\d+/)![0], body])
   const second = ['1', { survey_question_id: '2', answers: 'Yes', justification: 'They are short.' }]
   expect(answers).toEqual([
@@ -202,9 +211,7 @@ test("the firm's own footer is safe, and its app codes last", async ({ page, aca
   await signIn(page)
   academy.fail('list_user_code', 500, 1)
   await page.getByRole('link', { name: 'App Store' }).click()
-  await expect(page.getByText('No data available')).toBeVisible()
-  await button(page, 'Close').click()
-  await page.getByRole('link', { name: 'App Store' }).click()
+  await button(page, 'Try again').click()
   await expect(page.getByText('Redemption code')).toBeVisible()
   await button(page, 'Close').click()
   await page.getByRole('link', { name: 'App Store' }).click()

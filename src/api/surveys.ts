@@ -18,10 +18,12 @@ export interface SurveyAnswer {
   justification?: string
 }
 
-export const readMandatorySurvey = async () => (await $http.get<SurveyQuestionRecord>('/zandrel_surveys/surveys_mandatory/')).data
+/** What comes next: a question, or a record without an id when nothing is left to answer. */
+export type NextQuestion = SurveyQuestionRecord | { id?: undefined }
 
-/** Gives the next question; a reply without an id ends the survey. */
+export const readMandatorySurvey = async () => (await $http.get<NextQuestion>('/zandrel_surveys/surveys_mandatory/')).data
+
 export const submitAnswer = async (survey_id: Id, survey_question_id: Id, answer: SurveyAnswer) =>
-  (await $http.post<Partial<SurveyQuestionRecord>>(
+  (await $http.post<NextQuestion>(
     '/zandrel_surveys/surveys/:survey_id/submit_answer/', form({ survey_question_id, ...answer }), { ids: { survey_id } },
   )).data

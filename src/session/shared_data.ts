@@ -9,6 +9,11 @@ export function storeConfiguration({ login, clients, self_register, user_profile
   dispatch('params/SET_PARAMS', [login, clients, self_register, user_profile, languages, qty_login_attempts, layout])
 }
 
+let newestLoad = Promise.resolve(false)
+
+/** For those who act on the user record: what an earlier visit has left in the store may be out of date. */
+export const sharedDataSettled = () => newestLoad
+
 /**
  * Refreshes configuration, user record and site lists, all or nothing. Unless it is forced, only when the
  * last load began three minutes ago or earlier. Tells whether the store holds new data.
@@ -18,6 +23,10 @@ export async function loadSharedData({ force = false } = {}): Promise<boolean> {
     if (!isLoadDue(getter('common/date_request_set_user_data'))) return false
     dispatch('common/SET_DATE_REQUEST_USER_DATA', [new Date()])
   }
+  return (newestLoad = loadAndStore())
+}
+
+async function loadAndStore() {
   const learner = getter('common/id')
   try {
     return await withOverlay(async () => {

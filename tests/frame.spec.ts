@@ -20,19 +20,31 @@ test('another firm: its colours, menu and country, with one word to the server',
   await expect(button(page, 'Client: Aurora Foods')).toBeVisible()
   await expect(button(page, 'Country: France')).toBeVisible()
   expect(await primary(page)).toBe('#0f7a6c')
-
+  academy.fail('set_user_selection', 500, 1)
+  const refused = page.waitForResponse(/set_user_selection/)
+  await page.getByText('Français').click()
+  await refused
   await button(page, 'Client: Aurora Foods').click()
+  await expect(page).toHaveURL(/online-courses/)
+  await expect(page.locator('html')).toHaveAttribute('lang', 'en-US')
+
   await page.getByText('Norte Telecom').click()
   await expect(page).toHaveURL(/#\/home$/)
   await expect(page.getByRole('navigation').getByRole('link').first()).toHaveText('Career paths')
   await expect(button(page, 'Country: Brazil')).toBeVisible()
   expect(await primary(page)).toBe('#14357d')
   expect(sent()).toEqual([
-    { client: '1', country: '3', language: '2' }, { client: '2', country: '1', language: '2' }, { client: '2', country: '1', language: '2' },
+    { client: '1', country: '3', language: '2' }, { client: '2', country: '1', language: '2' }, { client: '1', country: '3', language: '4' },
+    { client: '2', country: '1', language: '2' },
   ])
 })
 
 test('the phone reaches everything by bar, back button and drawer @phone-only', async ({ page, academy }) => {
+  /** Scrolled to while its list still unfolds, an entry slips away from under the tap. */
+  const chooseUnfolding = async (name: string) => {
+    await expect(page.getByText(name)).toBeInViewport({ ratio: 1 })
+    await page.getByText(name).click()
+  }
   await signIn(page)
   await button(page, 'Contents').click()
   await page.getByText('Online Courses').click()
@@ -42,11 +54,11 @@ test('the phone reaches everything by bar, back button and drawer @phone-only', 
 
   await button(page, 'User area').click()
   await button(page, /"Aurora Foods"$/).click()
-  await page.getByText('Norte Telecom').click()
+  await chooseUnfolding('Norte Telecom')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await button(page, 'User area').click()
   await button(page, /"language"$/i).click()
-  await page.getByText('Français').click()
+  await chooseUnfolding('Français')
   await expect(page).toHaveTitle('Corvessa')
   await expect(page.locator('html')).toHaveAttribute('lang', 'fr-FR')
   expect(academy.received.filter(({ path }) => path.includes('set_user_selection')).map(({ body }) => body)).toEqual([

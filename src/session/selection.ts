@@ -29,27 +29,32 @@ const withId = <T extends { id: Id }>(records: T[], wanted: Id) => records.find(
 
 const ownCountries = () => withId(getter('common/user_clients'), getter('common/id_user_client_selected'))?.countries
 
-let isPuttingBack = false
+let isPending = false
+
+/** Whether the server may still refuse what was chosen, and it go back. */
+export const isSelectionPending = () => isPending
 
 /** What the server refused must not go on being shown: it still answers for the selection before. */
-async function putBack({ client, country, language }: Selection) {
-  isPuttingBack = true
+function putBack({ client, country, language }: Selection) {
   dispatch('common/SET_CLIENT', [client])
   dispatch('common/SET_COUNTRY', [country])
   dispatch('common/SET_LANGUAGE', [language])
-  await nextTick()
-  isPuttingBack = false
+  return nextTick()
 }
 
 const storeSelection = (before: Selection) => withOverlay(async () => {
+  isPending = true
   try {
     await postSelection(currentSelection())
   } catch (error) {
     logFailure(error)
     if (!getter('common/access_token')) return
     notify('negative', 'an_unexpected_error_has_occurred_try_again')
-    return putBack(before)
+    return await putBack(before)
+  } finally {
+    isPending = false
   }
+  if (getter('common/id_user_client_selected') !== before.client) resetFilters()
   $eventBus.emit('getAll', [])
   if (!isMobile) return
   if (router.currentRoute.value.name === 'home') $eventBus.emit('reloadHome', [])
@@ -77,9 +82,8 @@ export function useClientChanges() {
 
   watch(useGetter('common/id_user_client_selected'), (_, client) => {
     const countries = ownCountries()
-    if (isPuttingBack || !countries) return
+    if (isPending || !countries) return
     const before = { ...currentSelection(), client }
-    resetFilters()
     if (countries[0] && !withId(countries, before.country)) dispatch('common/SET_COUNTRY', [countries[0].id])
     void storeSelection(before)
   })

@@ -4,6 +4,7 @@ import { $eventBus, useBus } from '@/core/event_bus'
 import { useGetter } from '@/core/state'
 import { applyClientColours } from './colours'
 import { applySelectedLanguage } from './language'
+import { isSelectionPending } from './selection'
 import { loadSharedData } from './shared_data'
 
 interface Frame {
@@ -26,11 +27,13 @@ export function useSessionFrame({ forceOnGetAll, leadsHome, loadsAtStart = true 
   let isLeft = false
 
   async function changeLanguage() {
+    // A language that the server may still refuse leads nowhere: the load that follows a chosen one does.
+    const isLeading = leadsHome && !isFirstLanguage && !isSelectionPending()
+    isFirstLanguage = false
     await applySelectedLanguage()
     // A slow answer must not pull the learner out of the activity that was opened meanwhile.
-    if (!leadsHome || isLeft) return
-    if (isFirstLanguage) isFirstLanguage = false
-    else if (route.name === 'home') {
+    if (!isLeading || isLeft) return
+    if (route.name === 'home') {
       $eventBus.emit('reloadHome', [])
       $eventBus.emit('reloadPoints', [])
     } else await router.push({ name: 'home' })

@@ -26,5 +26,12 @@ export function useLatest<Question extends unknown[], Answer>(request: (...quest
     if (own === newest) isLoading.value = false
   }
 
-  return { data, isLoading, hasFailed, load }
+  /** Back to the time before any question; the answer to one that is under way changes nothing. */
+  function reset() {
+    newest += 1
+    data.value = undefined
+    isLoading.value = hasFailed.value = false
+  }
+
+  return { data, isLoading, hasFailed, load, reset }
 }

@@ -95,7 +95,11 @@ test('a failing server is told from an empty list, and asked again after a pause
   expect(academy.received).toHaveLength(1)
   await page.clock.fastForward(1000)
   await expect.poll(() => academy.received.length).toBe(2)
-  await page.clock.fastForward(10_000)
+  // The longer pause begins when the refusal has arrived.
+  await expect(async () => {
+    await page.clock.fastForward(10_000)
+    expect(academy.received.length).toBe(3)
+  }).toPass()
   await expect(page.getByRole('heading', { name: 'Splicing fibre in the field' })).toBeVisible()
   expect(academy.received).toHaveLength(3)
 })

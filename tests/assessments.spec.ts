@@ -21,7 +21,7 @@ test('a test is passed at the second attempt', { tag: '@phone' }, async ({ page,
   await expect(page.getByText('1 of 3 attempts')).toBeVisible()
 
   await press(page, '(view history)')
-  await page.getByText('33.33%').click()
+  await page.getByText(/^33/).click()
   await expect(page.getByRole('radio', { name: 'name a lower price' })).toBeChecked()
   for (const dialogs of [2, 1]) {
     await expect(page.getByRole('dialog')).toHaveCount(dialogs)

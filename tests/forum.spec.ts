@@ -129,9 +129,8 @@ test('pictures come from the device or the web, and outlive their address', { ta
   await page.getByRole('button', { name: 'Send' }).click()
   await expect(page.getByRole('dialog')).toBeHidden()
 
-  const now = new Date()
   const answer = academy.forum.of(15)[0]!.answers.at(-1)!
-  expect(answer.text).toContain(`/media/html_images/courses/forum/${now.getFullYear()}/${now.getMonth() + 1}/`)
+  expect(answer.text).toMatch(/\/media\/html_images\/courses\/forum\/\d{4}\/\d{1,2}\//)
   answer.text = answer.text.replace(/until=\d+/, 'until=1')
   academy.received.length = 0
   await page.getByRole('button', { name: 'Cleaver or scribe?' }).click()

@@ -1,4 +1,4 @@
-import type { RegistrationSettings } from '@/core/state/records'
+import type { RegistrationSettings } from '@/api/records'
 
 /** What the platform demands of a new password. */
 export function isAcceptable(password: string, { password_strong_level: level }: RegistrationSettings) {

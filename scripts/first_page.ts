@@ -28,7 +28,7 @@ export const firstPage = (): Plugin => ({
     handler(_, { bundle = {} }) {
       const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
       const textsOf = (folder: string, pack: string) => chunks
-        .filter(({ facadeModuleId }) => facadeModuleId?.endsWith(`/catalogue/${folder}/first.ts`) || facadeModuleId?.endsWith(`/quasar/lang/${pack}.js`))
+        .filter(({ facadeModuleId }) => facadeModuleId?.endsWith(`/texts/${folder}/first.ts`) || facadeModuleId?.endsWith(`/quasar/lang/${pack}.js`))
         .map(({ fileName }) => `/${fileName}`)
       const texts = { pt: textsOf('pt-BR', 'pt-BR'), en: textsOf('en-US', 'en-US'), es: textsOf('es-ES', 'es'), fr: textsOf('fr-FR', 'fr') }
       const page = chunks.find(({ name }) => name === signIn)

@@ -1,13 +1,13 @@
 import { dirname, relative, resolve, sep } from 'node:path'
 
-/** A layer may use those in the rows below its own, and `core` and `catalogue` each other. */
+/** A layer may use those in the rows below its own, and `core` and `texts` each other. */
 const layers = [
   ['screens', 'layouts', 'activity_runtime'],
   ['content'],
   ['shared'],
   ['session'],
   ['api'],
-  ['core', 'catalogue'],
+  ['core', 'texts'],
 ]
 const source = resolve('src')
 const rankOf = (layer) => layers.findIndex((row) => row.includes(layer))

@@ -38,8 +38,8 @@ const moduleOf = (view: () => unknown) => {
   return name in manifest ? name : signIn
 }
 
-const start = ['index.html', 'src/catalogue/en-US/first.ts']
-const behindSignIn = ['src/catalogue/en-US/rest.ts', 'virtual:icons/screens']
+const start = ['index.html', 'src/texts/en-US/first.ts']
+const behindSignIn = ['src/texts/en-US/rest.ts', 'virtual:icons/screens']
 
 const routes = new Map<string, string[]>()
 for (const { layout, rows } of groups) {

@@ -1,5 +1,5 @@
 import type { ActivityRecord } from '@/api/activities'
-import type { SupportMaterialRecord } from '@/api/courses'
+import type { SupportMaterialRecord } from '@/api/records'
 import { audio, stream, videos } from '../assets'
 import { opinions, test } from './assessments'
 import { gameActivities } from './games'

@@ -1,6 +1,6 @@
 import type { GroupTrainingRecord } from '@/api/courses'
 import type { Review } from '@/api/reviews'
-import type { Id } from '@/core/state/records'
+import type { Id } from '@/api/records'
 import { type CourseContent, makeContent } from './activities'
 import { areaIds } from './site_lists'
 

@@ -1,4 +1,4 @@
-import type { ClientRecord, Country } from '@/core/state/records'
+import type { ClientRecord, Country } from '@/api/records'
 import { emptyPicture } from './pictures'
 import { countries } from './places'
 

@@ -1,4 +1,4 @@
-import type { Id } from '@/core/state/records'
+import type { Id } from '@/api/records'
 
 export interface AcademyAuthor {
   id: Id

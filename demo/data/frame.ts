@@ -1,7 +1,7 @@
 import type { LocalizedBody } from '@/api/agreements'
 import type { NotificationEntry } from '@/api/notifications'
 import type { SurveyQuestionRecord } from '@/api/surveys'
-import type { WelcomeBanner } from '@/core/state/modules/others'
+import type { WelcomeBanner } from '@/api/banners'
 import { languageIds } from './platform'
 
 // What stands between a learner and the client, and what the frame around the pages shows.

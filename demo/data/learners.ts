@@ -1,4 +1,4 @@
-import type { UserRecord } from '@/core/state/records'
+import type { UserRecord } from '@/api/records'
 import type { createFirms, Firm } from './firms'
 import { defaultPassword, languageIds } from './platform'
 

@@ -1,4 +1,4 @@
-import type { SupportMaterialRecord } from '@/api/courses'
+import type { SupportMaterialRecord } from '@/api/records'
 import { audio, materials as files, slides, videos } from '../assets'
 import type { Draft } from './activities'
 

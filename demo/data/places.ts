@@ -1,4 +1,4 @@
-import type { Country } from '@/core/state/records'
+import type { Country } from '@/api/records'
 
 interface Place extends Country {
   /** Three letters. */

@@ -1,4 +1,4 @@
-import type { Language, LayoutSettings, LoginSettings, RegistrationSettings } from '@/core/state/records'
+import type { Language, LayoutSettings, LoginSettings, RegistrationSettings } from '@/api/records'
 import { emptyPicture } from './pictures'
 
 // What the whole platform shares, whichever firm a learner works for.

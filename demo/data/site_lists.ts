@@ -1,4 +1,4 @@
-import type { SiteLists } from '@/core/state/modules/others'
+import type { SiteLists } from '@/core/state/modules/kept_on_device'
 import { countries } from './places'
 
 /** The choices that forms and filters offer: `value` is what they send, `label` what they show. */

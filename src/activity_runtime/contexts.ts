@@ -4,6 +4,7 @@ import { type CourseIds, readCourse, readEvaluations } from '@/api/courses'
 import { buildActivityList } from '@/content/activities/build_activity_list'
 import { type ActivityState, disableActivity } from '@/content/activities/rules'
 import { readOwnActivities } from '@/content/activities/under_way'
+import { type RouteName, routeTo } from '@/core/router'
 import { type ActivityComponent, activityComponents } from './components'
 
 /** What differs between the places in which activities are worked through. Each place is a row. */
@@ -11,9 +12,9 @@ export interface ActivityContext {
   /** The store module that holds the lists. */
   store: 'activities'
   /** Routes of the activities, plain and inside a trail. */
-  routes: { plain: string; inTrail: string }
+  routes: { plain: RouteName; inTrail: RouteName }
   /** Routes that fill the lists before they open an activity; they are also where "back" leads. */
-  pages: { plain: string; inTrail: string }
+  pages: { plain: RouteName; inTrail: RouteName }
   load: (ids: RouteParamsGeneric) => Promise<ActivityRecord[]>
   /** Whether the menu lets nobody open the entry. */
   isClosed: (entry: ActivityRecord, state: ActivityState) => boolean
@@ -40,5 +41,5 @@ export type ContextName = keyof typeof activityContexts
 
 /** The plain or the trail's route, with the trail kept in its parameters. */
 export function contextRoute({ plain, inTrail }: ActivityContext['routes'], { id, id_trail }: RouteParamsGeneric, more: RouteParamsGeneric = {}) {
-  return id_trail ? { name: inTrail, params: { id_trail, id, ...more } } : { name: plain, params: { id, ...more } }
+  return id_trail ? routeTo(inTrail, { params: { id_trail, id, ...more } }) : routeTo(plain, { params: { id, ...more } })
 }

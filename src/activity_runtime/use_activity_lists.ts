@@ -61,7 +61,7 @@ export function useActivityLists({ store, routes, pages, load }: ActivityContext
   }
 
   const hasListFromPage = getter(`${store}/activities_menu`).length > 0
-    && Object.values(pages).includes(getter('utils/route_from') ?? '')
+    && Object.values(pages).some((page) => page === getter('utils/route_from'))
     && getter(`${store}/id`) === String(route.params.id)
   dispatch(`${store}/SET_BLOCK_ACTIVITIES_MENU`, [false])
   dispatch('utils/SET_ROUTE_FROM', undefined)
@@ -76,7 +76,7 @@ export function useActivityLists({ store, routes, pages, load }: ActivityContext
   })
   watch(() => [itemKey(), route.params.hierarchy_order], ([item], [before]) => {
     // Leaving the frame changes the parameters too.
-    if (!Object.values(routes).includes(String(route.name))) return
+    if (!Object.values(routes).some((own) => own === route.name)) return
     follow()
     if (item !== before) startAfresh()
   })

@@ -1,5 +1,5 @@
 import type { ActivityEntry } from '@/core/state/modules/activity_lists'
-import type { Id } from '@/core/state/records'
+import type { Id } from './records'
 
 /** A past attempt at a test. */
 export interface TestResult {

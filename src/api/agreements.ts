@@ -1,5 +1,5 @@
 import { $http, form } from '@/core/http'
-import type { Id } from '@/core/state/records'
+import type { Id } from './records'
 
 /** One language's form of a text that the firm has written. */
 export interface LocalizedBody {

@@ -1,6 +1,6 @@
 import { $http, form } from '@/core/http'
 import type { Ids } from '@/core/http/address'
-import type { Id } from '@/core/state/records'
+import type { Id } from './records'
 import type { ActivityRecord } from './activities'
 import { endpoint } from './endpoints'
 

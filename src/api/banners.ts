@@ -1,6 +1,5 @@
 import { $http } from '@/core/http'
-import type { WelcomeBanner } from '@/core/state/modules/others'
-import type { Id } from '@/core/state/records'
+import type { Id } from './records'
 
 export interface Banner {
   id: number
@@ -8,6 +7,16 @@ export interface Banner {
   image_mobile_original: string
   /** Where a click leads; may be empty. */
   url: string
+}
+
+export interface WelcomeBanner {
+  id: Id
+  title: string
+  content: string
+  banner_welcome_images: { name: string; image_url: string }[]
+  banner_welcome_type_slug: string
+  start_date: string
+  end_date: string
 }
 
 export const readBanners = async (banner_type: number) =>

@@ -1,17 +1,9 @@
 import { $http, form } from '@/core/http'
 import type { Ids } from '@/core/http/address'
-import type { Id } from '@/core/state/records'
+import type { Id, ImageVariant, SupportMaterialRecord } from './records'
 import type { ActivityRecord } from './activities'
 import { endpoint } from './endpoints'
 import type { PagedResponse } from './paged'
-
-/** One rendition of a picture. Some kinds of content name it, or its address, in the second field. */
-export interface ImageVariant {
-  name?: string
-  image_name?: string
-  image_url?: string
-  image?: string
-}
 
 /** One online course as the signed-in learner sees it. */
 export interface GroupTrainingRecord {
@@ -42,20 +34,6 @@ export interface GroupTrainingRecord {
   qty_group_training_materials: number
   qty_topics: number
   has_owner: boolean
-}
-
-export interface SupportMaterialRecord {
-  id: Id
-  title: string
-  extension: string
-  /** As the server words it. */
-  size: string
-  /** How often it was downloaded. */
-  hits: number
-  resource_url: string
-  resource_url_download: string
-  /** Pictures of a PDF file's pages; only when one material is read. */
-  file_preview?: { seq: number; file: string }[]
 }
 
 /** The course's id, and the trail's when it is opened inside one. */

@@ -1,5 +1,5 @@
 import { $http, form } from '@/core/http'
-import type { Id } from '@/core/state/records'
+import type { Id } from './records'
 
 const likePaths = {
   courses: '/zandrel_courses/group_training/:id/like_group_training/',

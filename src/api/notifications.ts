@@ -1,5 +1,5 @@
 import { $http, form } from '@/core/http'
-import type { Id } from '@/core/state/records'
+import type { Id } from './records'
 
 /** One entry of the learner's live document; the server keeps the names short. */
 export interface NotificationEntry {

@@ -1,5 +1,5 @@
 import { $http } from '@/core/http'
-import type { Id } from '@/core/state/records'
+import type { Id } from './records'
 
 export interface Review {
   user_name: string

@@ -1,6 +1,6 @@
 import { $http, form, type TokenResponse } from '@/core/http'
-import type { SiteLists } from '@/core/state/modules/others'
-import type { ClientRecord, Id, Language, LayoutSettings, LoginSettings, RegistrationSettings, UserRecord } from '@/core/state/records'
+import type { SiteLists } from '@/core/state/modules/kept_on_device'
+import type { ClientRecord, Id, Language, LayoutSettings, LoginSettings, RegistrationSettings, UserRecord } from './records'
 
 /** What makes one tenant's client look and behave differently. */
 export interface Configuration {

@@ -1,5 +1,5 @@
 import { $http, form } from '@/core/http'
-import type { Id } from '@/core/state/records'
+import type { Id } from './records'
 
 export interface SurveyQuestionRecord {
   id: Id

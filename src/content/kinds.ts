@@ -1,6 +1,6 @@
 import type { ReviewModule } from '@/api/reviews'
-import { type MessageKey, serverText } from '@/catalogue'
-import type { ClientRecord } from '@/core/state/records'
+import { type MessageKey, serverText } from '@/texts'
+import type { ClientRecord } from '@/api/records'
 import { selectedClient } from '@/session/selected_client'
 
 // Every kind of content, under the name of its list's route. The order is that of the menus.

@@ -1,4 +1,4 @@
-import { t } from '@/catalogue'
+import { t } from '@/texts'
 import { $dateUtil } from '@/core/helpers/dates'
 
 /** What a trail says about one of its contents. */

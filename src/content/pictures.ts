@@ -1,4 +1,4 @@
-import type { ImageVariant } from '@/api/courses'
+import type { ImageVariant } from '@/api/records'
 
 /** The address of the first variant that the record has, in the order wanted. */
 export const findPicture = (images: ImageVariant[] | null | undefined, ...variants: string[]) =>

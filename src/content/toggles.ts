@@ -1,7 +1,7 @@
 import { toRaw } from 'vue'
 import { type FavoriteKind, type LikedKind, postFavorite, postLike, type ToggleReply } from '@/api/likes'
 import { logFailure } from '@/core/reporting/log_failure'
-import type { Id } from '@/core/state/records'
+import type { Id } from '@/api/records'
 
 interface Likeable {
   id: Id

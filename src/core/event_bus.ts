@@ -1,6 +1,6 @@
 import mitt from 'mitt'
 import { onBeforeUnmount } from 'vue'
-import type { Id } from './state/records'
+import type { Id } from '@/api/records'
 
 type Nothing = [] | void
 

@@ -1,6 +1,6 @@
 import { Notify, type QNotifyCreateOptions } from 'quasar'
 import type { App } from 'vue'
-import { type MessageKey, t } from '@/catalogue'
+import { type MessageKey, t } from '@/texts'
 import { isMobile } from './platform'
 
 type Kind = 'positive' | 'negative'

@@ -1,4 +1,5 @@
-import { createRouter, createWebHashHistory, START_LOCATION } from 'vue-router'
+import { createRouter, createWebHashHistory, type RouteLocationOptions, type RouteLocationRaw, type RouteParamsRawGeneric, type RouteQueryAndHash, START_LOCATION } from 'vue-router'
+import type { RouteName } from '@/routes/table'
 import { startAfresh } from './lost_pieces'
 import { notify } from './notify'
 import { logFailure } from './reporting/log_failure'
@@ -9,6 +10,12 @@ export const router = createRouter({
   routes: [],
   scrollBehavior: () => ({ left: 0, top: 0 }),
 })
+
+export type { RouteName }
+
+/** The address of a route whose name stands in a table. The router's own types take only names written in place. */
+export const routeTo = (name: RouteName, more: RouteQueryAndHash & RouteLocationOptions & { params?: RouteParamsRawGeneric } = {}) =>
+  ({ name, ...more }) as RouteLocationRaw
 
 let hasFailed = false
 

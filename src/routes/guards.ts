@@ -28,7 +28,7 @@ function signInFirst({ path, query }: RouteLocationNormalized) {
   clearSession()
   if ('token' in query) dispatch('redirect/SET_TOKEN', [String(query.token ?? '')])
   dispatch('redirect/SET_REDIRECT', [path])
-  return { name: 'login' }
+  return { name: 'login' as const }
 }
 
 export const closedPagesGuard: Guard = (to) => {

@@ -1,6 +1,7 @@
 import type { NavigationGuardWithThis, RouteComponent } from 'vue-router'
 import { closedPagesGuard, openPagesGuard, portfolioPagesGuard } from './guards'
 
+/** Written with each import: what a screen is made of must not decide the names that screens may use. */
 type View = () => Promise<RouteComponent>
 
 interface Row {
@@ -51,8 +52,8 @@ export const groups = [
       { name: 'webservice-login', path: 'webservice-login/:token', title: 'webservice-login', screen: login },
       { name: 'login_privacy_policy', path: 'institutional/privacy-policy', title: 'privacy_policy' },
       { name: 'set_password', path: 'set-password/:username/:uidb64/:token', title: 'set_password', screen: setPassword },
-      { name: 'request_password', path: 'request-password/', title: 'request_password', screen: () => import('@/screens/open/RequestPassword.vue') },
-      { name: 'first_access', path: 'first_access/', title: 'request_password', screen: () => import('@/screens/open/FirstAccess.vue') },
+      { name: 'request_password', path: 'request-password/', title: 'request_password', screen: (() => import('@/screens/open/RequestPassword.vue')) as View },
+      { name: 'first_access', path: 'first_access/', title: 'request_password', screen: (() => import('@/screens/open/FirstAccess.vue')) as View },
       { name: 'recover_password', path: 'recover-password/:username/:uidb64/:token', title: 'recover_password', screen: setPassword },
       { name: 'register', path: 'register', title: 'register' },
       { name: 'register-success', path: 'register-success', title: 'register' },
@@ -79,8 +80,8 @@ export const groups = [
   {
     layout: closedLayout, guard: closedPagesGuard, parent: 'closed',
     rows: [
-      { name: 'home', path: 'home', title: 'home', screen: () => import('@/screens/home/Home.vue') },
-      { name: 'courses', path: 'online-courses', title: 'courses', screen: () => import('@/screens/courses/Courses.vue') },
+      { name: 'home', path: 'home', title: 'home', screen: (() => import('@/screens/home/Home.vue')) as View },
+      { name: 'courses', path: 'online-courses', title: 'courses', screen: (() => import('@/screens/courses/Courses.vue')) as View },
       { name: 'course', path: 'online-courses/:id', title: 'courses', screen: coursePage },
       { name: 'trails', path: 'trails', title: 'trails' },
       { name: 'trail', path: 'trails/:id', title: 'trails' },

@@ -1,13 +1,13 @@
 import type { LocationQuery, RouteLocationRaw } from 'vue-router'
-import { router } from '@/core/router'
+import { type RouteName, router, routeTo } from '@/core/router'
 import { getter } from '@/core/state'
 import { selectedClient } from './selected_client'
 
 /** Where a signed-in user starts: the client's own home page, else its first section. */
-function landingName() {
+function landingName(): RouteName {
   const client = selectedClient()
   if (!client) return 'courses'
-  if (client.home_route && router.hasRoute(client.home_route)) return client.home_route
+  if (client.home_route && router.hasRoute(client.home_route)) return client.home_route as RouteName
   if (client.has_courses) return 'courses'
   if (client.has_trails) return 'trails'
   return client.has_library ? 'library' : 'courses'
@@ -16,8 +16,8 @@ function landingName() {
 /** The landing page with the query that was asked for; `at` is an access token and never travels on. */
 export function landingRoute(query: LocationQuery | Record<string, unknown> = {}): RouteLocationRaw {
   const { at: _token, ...rest } = query as LocationQuery
-  return { name: landingName(), query: rest }
+  return routeTo(landingName(), { query: rest })
 }
 
 /** Where signed-out visitors start. */
-export const startPage = () => ({ name: getter('params/use_portfolio_page') ? 'portfolio' : 'login' })
+export const startPage = () => ({ name: getter('params/use_portfolio_page') ? 'portfolio' as const : 'login' as const })

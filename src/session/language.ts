@@ -1,9 +1,9 @@
 import { Lang } from 'quasar'
 import english from 'quasar/lang/en-US.js'
-import { type Locale, setLocale, t } from '@/catalogue'
+import { type Locale, setLocale, t } from '@/texts'
 import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch, getter } from '@/core/state'
-import type { Language } from '@/core/state/records'
+import type { Language } from '@/api/records'
 
 const kitTexts: Record<Locale, () => Promise<{ default: object }>> = {
   'pt-BR': () => import('quasar/lang/pt-BR.js'),

@@ -7,7 +7,7 @@ import { isMobile } from '@/core/platform'
 import { logFailure } from '@/core/reporting/log_failure'
 import { router } from '@/core/router'
 import { dispatch, getter, resetFilters, useGetter } from '@/core/state'
-import type { Id } from '@/core/state/records'
+import type { Id } from '@/api/records'
 
 // The firm, the country and the language that the learner works in. A choice shows at once; then the
 // server is told, and all data that depends on it is loaded again.

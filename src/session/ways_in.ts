@@ -1,6 +1,6 @@
 import type { RouteLocationNormalized } from 'vue-router'
 import { exchangeAccessToken, exchangePartnerToken, requestTokens } from '@/api/session'
-import type { MessageKey } from '@/catalogue'
+import type { MessageKey } from '@/texts'
 import { refusal, type TokenResponse } from '@/core/http'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'

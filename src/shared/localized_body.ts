@@ -1,5 +1,5 @@
 import type { LocalizedBody } from '@/api/agreements'
-import type { Id } from '@/core/state/records'
+import type { Id } from '@/api/records'
 
 /** The text in the learner's language, also an empty one; else the first that says something. */
 export const localizedBody = (texts: LocalizedBody[], wanted: Id) =>

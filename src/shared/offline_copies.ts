@@ -1,6 +1,6 @@
 import { dispatch, getter } from '@/core/state'
-import type { OfflineEntry } from '@/core/state/modules/others'
-import type { Id } from '@/core/state/records'
+import type { OfflineEntry } from '@/core/state/modules/kept_on_device'
+import type { Id } from '@/api/records'
 
 // The videos and sounds that the phone app keeps on the device. A copy that is being renewed has two entries:
 // the old one still plays, also when the download fails or the app is closed meanwhile.

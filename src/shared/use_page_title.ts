@@ -1,5 +1,5 @@
 import { onBeforeUnmount, watchEffect } from 'vue'
-import { t } from '@/catalogue'
+import { t } from '@/texts'
 
 /** Names the page in the browser's title, before the product's name, as long as it is shown. */
 export function usePageTitle(title: () => string | undefined) {

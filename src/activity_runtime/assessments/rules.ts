@@ -1,6 +1,6 @@
 import type { ActivityRecord } from '@/api/activities'
 import type { AssessmentContext } from '@/api/assessments'
-import type { MessageKey } from '@/catalogue'
+import type { MessageKey } from '@/texts'
 
 // What the server's codes mean, and when an assessment may be started.
 

@@ -1,7 +1,8 @@
-import type { MessageKey } from '@/catalogue'
+import type { MessageKey } from '@/texts'
 import { $cleanFilter } from '@/core/helpers/clean_filter'
-import type { Choice, SiteListEntry } from '@/core/state/records'
-import type { SiteLists } from '@/core/state/modules/others'
+import type { SiteListEntry } from '@/api/records'
+import type { Choice } from '@/core/state/modules/filters'
+import type { SiteLists } from '@/core/state/modules/kept_on_device'
 
 /** Everything that a catalogue can be filtered by, under the names of the store's fields. */
 export interface Filters {

@@ -1,5 +1,5 @@
 import type { ReviewModule } from '@/api/reviews'
-import type { Id } from '@/core/state/records'
+import type { Id } from '@/api/records'
 
 /** The fields of the reviewed item that the dialog reads; each kind has its own for the result. */
 export interface ReviewedRecord {

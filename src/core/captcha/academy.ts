@@ -1,4 +1,4 @@
-import { t } from '@/catalogue'
+import { t } from '@/texts'
 
 const question: Record<string, string> = { pt: 'Sou uma pessoa', en: 'I am a person', es: 'Soy una persona', fr: 'Je suis une personne' }
 

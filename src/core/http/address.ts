@@ -1,4 +1,4 @@
-import type { Id } from '../state/records'
+import type { Id } from '@/api/records'
 
 /** Values for the `:name` segments of a path. */
 export type Ids = Record<string, Id>

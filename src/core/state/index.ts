@@ -4,10 +4,9 @@ import { type AnyModuleTable, type Getters, type Payloads, toVuex } from './defi
 import { encryptedStorage } from './encrypted_storage'
 import { activities, activities_live_class, activities_presential, activities_webinar } from './modules/activity_lists'
 import { common } from './modules/common'
-import {
-  cookies_policy, courses, events, faq, global_search, library, live_classes, news, notifications, offline_course, podcasts,
-  portfolio, presentials, redirect, reward_store, site_lists, trails, user, utils, webinars, welcome_banner,
-} from './modules/others'
+import { courses, events, faq, library, live_classes, news, podcasts, presentials, reward_store, trails, webinars } from './modules/filters'
+import { global_search, notifications, portfolio, redirect, user, utils } from './modules/hand_overs'
+import { cookies_policy, offline_course, site_lists, welcome_banner } from './modules/kept_on_device'
 import { params } from './modules/params'
 
 const modules = {

@@ -1,6 +1,7 @@
-import type { MessageKey } from '@/catalogue'
+import type { MessageKey } from '@/texts'
+import type { RouteName } from '@/core/router'
 
-export const helpLinks: { name: MessageKey; to: string }[] = [
+export const helpLinks: { name: MessageKey; to: RouteName }[] = [
   { name: 'frequently_asked_questions', to: 'faq' },
   { name: 'support', to: 'support' },
   { name: 'privacy_policy', to: 'privacy_policy' },

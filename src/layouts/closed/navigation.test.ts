@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { ClientRecord } from '@/core/state/records'
+import type { ClientRecord } from '@/api/records'
 import { backTarget, desktopEntries, isCurrent, type NavbarEntry, pageTitle, phoneEntries } from './navigation'
 
 const firm = (own: Partial<ClientRecord>) => own as ClientRecord
@@ -19,7 +19,7 @@ it.each([
 })
 
 it('the section of the page is highlighted, in a group the group', () => {
-  const [courses, group, outside] = [{ to: 'courses', text: '' }, { to: '', text: '', buttons: [] }, { to: '', text: '', href: '' }]
+  const [courses, group, outside]: NavbarEntry[] = [{ to: 'courses', text: '' }, { to: '', text: '', buttons: [] }, { to: '', text: '', href: '' }]
   expect([isCurrent(courses, 'courses'), isCurrent(group, 'courses'), isCurrent(group, 'library'), isCurrent(outside, '')]).toEqual([true, true, false, false])
 })
 

@@ -1,13 +1,14 @@
-import type { MessageKey } from '@/catalogue'
+import type { MessageKey } from '@/texts'
 import { type ContentKind, contentKinds, courseKinds, titleOf } from '@/content/kinds'
-import type { ClientRecord, LayoutSettings } from '@/core/state/records'
+import type { ClientRecord, LayoutSettings } from '@/api/records'
+import type { RouteName } from '@/core/router'
 import type { IconName } from '@/shared/icons'
 
 // The frame has no fixed menu: it follows what the selected firm has and how it calls it.
 
 export interface NavbarEntry {
   /** The route that it opens, or "search"; empty for a group and for a link to outside. */
-  to: string
+  to: RouteName | 'search' | ''
   /** A key or the firm's own words. */
   text: string
   /** On the phone's bar an entry shows only this. */
@@ -46,7 +47,7 @@ export function desktopEntries(client: ClientRecord | undefined, layout: Layout)
     ...outsideLink(layout),
     ...(client.has_merged_content ? group(client, courses) : courses),
     ...entriesOf(client, ['library', 'news']),
-    ...(client.has_about ? [{ to: 'about', text: 'know_more' }] : []),
+    ...(client.has_about ? [{ to: 'about', text: 'know_more' } as const] : []),
   ])
 }
 
@@ -91,7 +92,7 @@ const leadingHome = [
 ]
 
 interface Target {
-  name: string
+  name: RouteName
   params?: Record<string, string>
 }
 

@@ -1,4 +1,5 @@
 import type { BusEvents } from '@/core/event_bus'
+import type { RouteName } from '@/core/router'
 import type { ActionName } from '@/core/state'
 import type { IconName } from '@/shared/icons'
 
@@ -7,7 +8,7 @@ interface Leftover {
   action: ActionName & `notifications/${string}`
   /** …and how it hears of it while it is open. */
   event: keyof BusEvents & ('showMessage' | 'showBadge' | 'showNews')
-  shownOn: string[]
+  shownOn: RouteName[]
 }
 
 export interface NotificationType {
@@ -15,7 +16,7 @@ export interface NotificationType {
   /** The name under which it is counted. */
   label: string
   /** Without one it leads nowhere. */
-  route?: string
+  route?: RouteName
   tab?: string
   leaves?: Leftover
 }

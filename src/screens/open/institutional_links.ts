@@ -1,6 +1,7 @@
-import type { MessageKey } from '@/catalogue'
+import type { MessageKey } from '@/texts'
+import type { RouteName } from '@/core/router'
 
-export const institutionalLinks: { label: MessageKey; name: string; icon: string }[] = [
+export const institutionalLinks: { label: MessageKey; name: RouteName; icon: string }[] = [
   { label: 'about', name: 'login_about', icon: 'fal fa-exclamation-triangle' },
   { label: 'privacy_policy', name: 'login_privacy_policy', icon: 'fal fa-gavel' },
   { label: 'terms_and_conditions', name: 'login_terms_and_conditions', icon: 'fal fa-file-alt' },

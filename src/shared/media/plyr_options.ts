@@ -1,5 +1,5 @@
 import type Plyr from 'plyr'
-import { t } from '@/catalogue'
+import { t } from '@/texts'
 import { isMobile } from '@/core/platform'
 // The package doesn't export its icons, and by itself the player would fetch them from outside.
 import iconUrl from '../../../node_modules/plyr/dist/plyr.svg?url'

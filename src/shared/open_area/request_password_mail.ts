@@ -1,5 +1,5 @@
 import { sendPasswordMail } from '@/api/account_recovery'
-import { currentLocale, t } from '@/catalogue'
+import { currentLocale, t } from '@/texts'
 import { notify, showNotice } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'

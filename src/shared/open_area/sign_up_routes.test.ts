@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { dispatch } from '@/core/state'
-import type { LoginSettings } from '@/core/state/records'
+import type { LoginSettings } from '@/api/records'
 import { signUpRoutes } from './sign_up_routes'
 
 it.each([

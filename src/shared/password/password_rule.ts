@@ -1,4 +1,4 @@
-import type { MessageKey } from '@/catalogue'
+import type { MessageKey } from '@/texts'
 
 interface PasswordRule {
   isValid: (password: string) => boolean

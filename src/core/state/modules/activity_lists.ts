@@ -1,5 +1,5 @@
 import { defineModule } from '../define_module'
-import type { Id } from '../records'
+import type { Id } from '@/api/records'
 
 /** What the store itself needs to know of an activity; the full record is the activity runtime's. */
 export interface ActivityEntry {

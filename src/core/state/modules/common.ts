@@ -1,5 +1,5 @@
 import { defineModule, type Payload } from '../define_module'
-import type { Country, Id, ModuleItem, UserRecord } from '../records'
+import type { Country, Id, ModuleItem, UserRecord } from '@/api/records'
 
 /** The order in which SET_USER_DATA takes the user record. */
 export const userFields = [

@@ -1,6 +1,6 @@
 import { setCssVar } from 'quasar'
 import { defineModule } from '../define_module'
-import type { ClientRecord, Colours, Language, LayoutSettings, LoginSettings, RegistrationSettings } from '../records'
+import type { ClientRecord, Colours, Language, LayoutSettings, LoginSettings, RegistrationSettings } from '@/api/records'
 
 // Before the first configuration the settings objects are empty lists, also in what devices have stored.
 type Unset = never[]

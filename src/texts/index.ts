@@ -47,7 +47,7 @@ export const tCount = (key: MessageKey, count: number, values?: Values) => t(key
 export const serverText = (text: string | null | undefined, values?: Values) => translate(shown.value.messages, text, values)
 
 /** Makes `t` and `serverText` known to all templates. */
-export function installCatalogue(application: App) {
+export function installTexts(application: App) {
   Object.assign(application.config.globalProperties, { $t: t, $st: serverText })
 }
 

@@ -1,4 +1,4 @@
-import type { MessageKey } from '@/catalogue'
+import type { MessageKey } from '@/texts'
 
 // What screens show for the server's file extensions and activity types. The three tables are separate:
 // they know different names.

@@ -1,11 +1,16 @@
-import { LocalStorage } from 'quasar'
+import type { Id } from '@/api/records'
 import { defineModule } from '../define_module'
-import type { Choice, Id, SiteListEntry } from '../records'
+
+// What the pages with lists are filtered by.
+
+/** One choice of a picker. "all" as value means no filter. */
+export interface Choice<V = Id> {
+  value: V
+  label?: string
+}
 
 const all = (): Choice => ({ value: 'all' })
 const labelledAll = (): Choice => ({ label: 'all_f', value: 'all' })
-
-// --- Filters of the catalogue pages ---
 
 export const courses = defineModule({
   state: () => ({
@@ -100,109 +105,4 @@ export const events = defineModule({
 export const reward_store = defineModule({
   state: () => ({ category: 'all' as Id, reward_user_points: 0, reward_user_level_id: null as Id | null }),
   actions: { SET_CATEGORY: ['category'] },
-})
-
-// --- What one screen leaves for another ---
-
-export const notifications = defineModule({
-  state: () => ({ badge_id: null as Id | null, message_id: null as Id | null, news_id: null as Id | null }),
-  actions: { SET_BADGE_ID: ['badge_id'], SET_MESSAGE_ID: ['message_id'], SET_NEWS_ID: ['news_id'] },
-})
-
-export const redirect = defineModule({
-  state: () => ({ redirect: '', token: '' }),
-  actions: { SET_REDIRECT: ['redirect'], SET_TOKEN: ['token'] },
-})
-
-export const utils = defineModule({
-  state: () => ({ route_from: undefined as string | undefined, loading_activities: false }),
-  bare: { SET_ROUTE_FROM: 'route_from', SET_LOADING_ACTIVITIES: 'loading_activities' },
-})
-
-export const global_search = defineModule({
-  state: () => ({ show_global_search: false }),
-  actions: { SET_SHOW_GLOBAL_SEARCH: ['show_global_search'] },
-})
-
-export interface WelcomeBanner {
-  id: Id
-  title: string
-  content: string
-  banner_welcome_images: { name: string; image_url: string }[]
-  banner_welcome_type_slug: string
-  start_date: string
-  end_date: string
-}
-
-export const welcome_banner = defineModule({
-  state: () => ({ welcome_banner: [] as WelcomeBanner[] }),
-  actions: { SET_WELCOME_BANNER: ['welcome_banner'] },
-})
-
-export interface CountryChoice {
-  label: string
-  value: Id
-}
-
-const portfolioState = () => ({ countries: [] as unknown[], country: null as CountryChoice | null, courses: [] as unknown[] })
-
-export const portfolio = defineModule({
-  state: portfolioState,
-  actions: { SET_COUNTRIES: ['countries'], SET_COURSES: ['courses'] },
-  custom: {
-    SET_COUNTRY(state: ReturnType<typeof portfolioState>, [country]: [CountryChoice | null]) {
-      state.country = country
-      LocalStorage.set('stored_country', country)
-    },
-  },
-})
-
-export const user = defineModule({
-  state: () => ({ address: [] as unknown[], birthday: '', email: '', full_name: '' }),
-  actions: { SET_USER_DATA: ['address', 'birthday', 'email', 'full_name'] },
-})
-
-// --- Data that several screens read ---
-
-const siteLists = [
-  'country_areas', 'faq_categories', 'genders', 'group_users_labels', 'groups_user', 'library_file_categories',
-  'library_file_extensions', 'marital_status', 'reward_categories', 'reward_departments', 'reward_levels', 'tags', 'countries',
-] as const
-
-export type SiteLists = Record<(typeof siteLists)[number], SiteListEntry[]>
-
-export const site_lists = defineModule({
-  state: () => Object.fromEntries(siteLists.map((name) => [name, []])) as unknown as SiteLists,
-  getters: {
-    countries: (state: SiteLists) => state.countries.map((country) => ({ ...country, label: country.name, code: country.label })),
-  },
-  custom: {
-    SET_LISTS(state: SiteLists, [lists]: [SiteLists]) {
-      siteLists.forEach((name) => { state[name] = lists[name] })
-    },
-  },
-})
-
-/** A video or audio activity kept on the phone. */
-export interface OfflineEntry {
-  item_id: Id
-  updated_date: string
-  /** The saved file's address in the phone; empty while it is being fetched. */
-  src: string
-  downloading: boolean
-}
-
-export const offline_course = defineModule({
-  state: () => ({ activities: [] as OfflineEntry[], downloading: false }),
-  actions: { SET_ACTIVITIES: ['activities'], SET_DOWNLOADING: ['downloading'] },
-})
-
-export const cookies_policy = defineModule({
-  state: () => ({ accept_cookies: false, policy_modal: false, policy_preferences_modal: false }),
-  actions: {
-    SET_COOKIES: ['accept_cookies'],
-    SET_OPTIONAL_COOKIES: ['accept_cookies'],
-    SET_POLICY: ['policy_modal'],
-    SET_POLICY_PREFERENCES: ['policy_preferences_modal'],
-  },
 })

@@ -175,12 +175,6 @@ export interface ClientRecord extends LogoFields {
   use_group_training_code: boolean
 }
 
-/** One choice of a picker. "all" as value means no filter. */
-export interface Choice<V = Id> {
-  value: V
-  label?: string
-}
-
 export interface SiteListEntry {
   id: Id
   name?: string
@@ -188,4 +182,26 @@ export interface SiteListEntry {
   value?: Id
   title?: string
   [field: string]: unknown
+}
+
+/** One rendition of a picture. Some kinds of content name it, or its address, in the second field. */
+export interface ImageVariant {
+  name?: string
+  image_name?: string
+  image_url?: string
+  image?: string
+}
+
+export interface SupportMaterialRecord {
+  id: Id
+  title: string
+  extension: string
+  /** As the server words it. */
+  size: string
+  /** How often it was downloaded. */
+  hits: number
+  resource_url: string
+  resource_url_download: string
+  /** Pictures of a PDF file's pages; only when one material is read. */
+  file_preview?: { seq: number; file: string }[]
 }

@@ -1,0 +1,48 @@
+import { LocalStorage } from 'quasar'
+import type { Id } from '@/api/records'
+import { defineModule } from '../define_module'
+
+// What one screen leaves for another.
+
+export const notifications = defineModule({
+  state: () => ({ badge_id: null as Id | null, message_id: null as Id | null, news_id: null as Id | null }),
+  actions: { SET_BADGE_ID: ['badge_id'], SET_MESSAGE_ID: ['message_id'], SET_NEWS_ID: ['news_id'] },
+})
+
+export const redirect = defineModule({
+  state: () => ({ redirect: '', token: '' }),
+  actions: { SET_REDIRECT: ['redirect'], SET_TOKEN: ['token'] },
+})
+
+export const utils = defineModule({
+  state: () => ({ route_from: undefined as string | undefined, loading_activities: false }),
+  bare: { SET_ROUTE_FROM: 'route_from', SET_LOADING_ACTIVITIES: 'loading_activities' },
+})
+
+export const global_search = defineModule({
+  state: () => ({ show_global_search: false }),
+  actions: { SET_SHOW_GLOBAL_SEARCH: ['show_global_search'] },
+})
+
+export interface CountryChoice {
+  label: string
+  value: Id
+}
+
+const portfolioState = () => ({ countries: [] as unknown[], country: null as CountryChoice | null, courses: [] as unknown[] })
+
+export const portfolio = defineModule({
+  state: portfolioState,
+  actions: { SET_COUNTRIES: ['countries'], SET_COURSES: ['courses'] },
+  custom: {
+    SET_COUNTRY(state: ReturnType<typeof portfolioState>, [country]: [CountryChoice | null]) {
+      state.country = country
+      LocalStorage.set('stored_country', country)
+    },
+  },
+})
+
+export const user = defineModule({
+  state: () => ({ address: [] as unknown[], birthday: '', email: '', full_name: '' }),
+  actions: { SET_USER_DATA: ['address', 'birthday', 'email', 'full_name'] },
+})

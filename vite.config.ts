@@ -9,7 +9,7 @@ import { firstPage } from './scripts/first_page.ts'
 import { icons } from './src/shared/icons/vite_plugin.ts'
 
 export default defineConfig(({ mode, command }) => ({
-  plugins: [vue({ template: { transformAssetUrls } }), quasar({ sassVariables: fileURLToPath(new URL('./src/kit_variables.sass', import.meta.url)) }), firstPage(), icons(), demoAcademy()],
+  plugins: [vue({ template: { transformAssetUrls } }), quasar({ sassVariables: fileURLToPath(new URL('./src/look/kit_variables.sass', import.meta.url)) }), firstPage(), icons(), demoAcademy()],
   define: {
     __SETTINGS__: JSON.stringify(readSettings(loadEnv(mode, process.cwd(), ''), command === 'build' && mode === 'production')),
   },

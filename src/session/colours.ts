@@ -1,6 +1,6 @@
+import { setBrandColours } from '@/core/brand_colours'
 import { setStatusBarColour } from '@/core/phone'
 import { getter } from '@/core/state'
-import { setBrandColours } from '@/core/state/modules/params'
 import { selectedClient } from './selected_client'
 
 /** The sign-in page's colours, as the last visit left them: the page must not change colour when the configuration comes. */

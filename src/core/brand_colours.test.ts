@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import { contrast, formsOf } from './brand_colours'
+
+it.each([
+  ['yellow', '#ffd94a', '#000000'],
+  ['orange', '#ff8a00', '#000000'],
+  ['sky blue', '#4fb3ff', '#000000'],
+  ['near black', '#0a0a12', '#ffffff'],
+  ['white', '#fff', '#000000'],
+])('a %s firm can be read everywhere', (_, colour, letters) => {
+  const forms = formsOf('primary', colour)
+  expect(forms['on-primary']).toBe(letters)
+  expect(contrast(colour, letters)).toBeGreaterThanOrEqual(4.5)
+  expect(contrast(forms['primary-on-light']!, '#ffffff')).toBeGreaterThanOrEqual(4.5)
+  expect(contrast(forms['primary-on-dark']!, '#1c1f24')).toBeGreaterThanOrEqual(4.5)
+})
+
+it('a colour that can be read stays as the firm chose it', () => {
+  expect(formsOf('primary', '#1563b1')['primary-on-light']).toBe('#1563b1')
+})

@@ -86,6 +86,8 @@ test('a film whose stream breaks off goes on from its file; one without a file o
 
   await page.route('**/media/videos/**', (route) => route.abort())
   await page.goto('/#/courses/2/activities/2')
+  await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible()
+  await page.unroute('**/media/videos/**')
   await page.getByRole('button', { name: 'Try again' }).click()
   await play(page, 1)
   await expect.poll(() => position(page)).toBeGreaterThan(0)

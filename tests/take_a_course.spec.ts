@@ -55,7 +55,10 @@ test('who leaves in the middle comes back to the same second, and can’t skip a
   await signIn(otherDevice)
   await otherDevice.goto('/#/courses/4/activities/1')
   await play(otherDevice, 1)
-  expect(await position(otherDevice)).toBeCloseTo(lesson.current_time!, 0)
+  // The film is running already.
+  const lead = (await position(otherDevice)) - lesson.current_time!
+  expect(lead).toBeGreaterThan(-0.5)
+  expect(lead).toBeLessThan(5)
   await video(otherDevice).evaluate((media: HTMLVideoElement) => { media.currentTime = 35 })
   await otherDevice.waitForTimeout(300)
   expect(await position(otherDevice)).toBeLessThan(20)

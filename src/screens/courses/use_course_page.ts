@@ -1,8 +1,8 @@
 import { computed, onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
-import { type CourseIds, type GroupTrainingRecord, readCourse, readEvaluations, readMaterials } from '@/api/courses'
-import type { SupportMaterialRecord } from '@/api/records'
+import { countMaterialDownload, type CourseIds, type GroupTrainingRecord, readCourse, readEvaluations, readMaterial, readMaterials } from '@/api/courses'
+import type { Id, SupportMaterialRecord } from '@/api/records'
 import { buildActivityList } from '@/content/activities/build_activity_list'
 import { isReaction } from '@/content/activities/rules'
 import { readOwnActivities } from '@/content/activities/under_way'
@@ -70,11 +70,15 @@ export function useCoursePage() {
     }
   }
 
-  /** After a download the cards show the new count. */
-  async function reloadMaterials() {
-    const { id, id_trail } = route.params
-    const files = await readMaterials(itemIds())
-    if (route.params.id === id && route.params.id_trail === id_trail) materials.value = files
+  const ofMaterial = (material_id: Id) => ({ ...itemIds(), material_id })
+  const materialSource = {
+    read: (id: Id) => readMaterial(ofMaterial(id)),
+    countDownload: (id: Id) => countMaterialDownload(ofMaterial(id)),
+    async reload() {
+      const { id, id_trail } = route.params
+      const files = await readMaterials(itemIds())
+      if (route.params.id === id && route.params.id_trail === id_trail) materials.value = files
+    },
   }
 
   function startAfresh() {
@@ -95,7 +99,7 @@ export function useCoursePage() {
   startAfresh()
 
   return {
-    course, isLoading, isLoadingItems, hasFailed, asksForReview, load, materials, reloadMaterials,
+    course, isLoading, isLoadingItems, hasFailed, asksForReview, load, materials, materialSource,
     activities: computed(() => list.value.filter((entry) => !isReaction(entry))),
     reactions: computed(() => list.value.filter(isReaction)),
   }

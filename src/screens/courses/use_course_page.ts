@@ -9,6 +9,7 @@ import { readOwnActivities } from '@/content/activities/under_way'
 import { useBus } from '@/core/event_bus'
 import { refusal } from '@/core/http'
 import { notify } from '@/core/notify'
+import { isMobile } from '@/core/platform'
 import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch } from '@/core/state'
 import { useSelectedClient } from '@/session/selected_client'
@@ -42,11 +43,13 @@ export function useCoursePage() {
     // Otherwise something newer was asked for meanwhile, or the page was left.
     const isWanted = () => call === asked
     const ids = itemIds()
+    let isFound = false
     isLoading.value = !quietly || !course.value
     hasFailed.value = false
     try {
       const record = await readCourse(ids)
       if (!isWanted()) return
+      isFound = true
       course.value = record
       asksForReview.value = !record.starred && record.group_training_user_result_status === 1 && Boolean(client.value?.use_comments_group_training)
       isLoading.value = false
@@ -61,7 +64,8 @@ export function useCoursePage() {
       logFailure(error)
       if (!isWanted()) return
       hasFailed.value = list.value.length === 0
-      if (refusal(error)?.status === 404) {
+      // On desktops a list that is missing costs the learner that list, not the course.
+      if (refusal(error)?.status === 404 && (!isFound || isMobile)) {
         notify('negative', 'not_allowed_or_page_not_found')
         await router.push({ name: 'courses' })
       } else if (course.value && !quietly) notify('negative', 'error_loading_data')

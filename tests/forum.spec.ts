@@ -109,12 +109,14 @@ test('pictures come from the device or the web, and outlive their address', { ta
   await page.getByRole('button', { name: 'Cleaver or scribe?' }).click()
   await editor(page).fill('Mine:')
   const addPicture = page.getByRole('button', { name: 'Add image' })
-  const chooseFile = async () => {
+  const chooseFile = async (file = 'demo/assets/no_image.png') => {
     const chooser = page.waitForEvent('filechooser')
     await page.getByText('Select an image').click()
-    await (await chooser).setFiles('demo/assets/no_image.png')
+    await (await chooser).setFiles(file)
   }
   await addPicture.click()
+  await chooseFile('README.md')
+  await expect(page.getByText('Accepted: JPG, PNG')).toBeVisible()
   academy.fail('/api/files/complete/', 500, 1)
   await chooseFile()
   await expect(page.getByText('An unexpected error has occurred')).toBeVisible()

@@ -1,5 +1,5 @@
 import { onBeforeUnmount, watch } from 'vue'
-import { useRoute } from 'vue-router'
+import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
 import { keepKeys } from '@/content/activities/build_activity_list'
 import { useBus } from '@/core/event_bus'
@@ -7,13 +7,18 @@ import { refusal } from '@/core/http'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
+import { routeTo } from '@/core/router'
 import { dispatch, getter } from '@/core/state'
 import { useSessionFrame } from '@/session/use_session_frame'
-import type { ActivityContext } from './contexts'
+import { frames } from './frames'
+import type { Place } from './place'
 
 /** Keeps the store's two lists up to date while the learner works through them. */
-export function useActivityLists({ store, routes, pages, load }: ActivityContext) {
+export function useActivityLists(place: Place) {
+  const { store, activity, filledBy, refusedTo } = place.context
+  const { load } = frames[place.name]
   const route = useRoute()
+  const router = useRouter()
   let asked = 0
   let taken = 0
   /** The first load from this one on replaces the page list too. The others leave it: it holds what was done here since. */
@@ -21,7 +26,7 @@ export function useActivityLists({ store, routes, pages, load }: ActivityContext
   /** An assessment has asked for a fresh start. */
   let mountsAfresh = false
 
-  const itemKey = () => JSON.stringify({ ...route.params, hierarchy_order: undefined })
+  const itemKey = () => JSON.stringify(place.ids)
   const follow = () => dispatch(`${store}/SET_ACTIVITY`, [String(route.params.hierarchy_order), String(route.params.id)])
 
   async function getActivities() {
@@ -31,7 +36,7 @@ export function useActivityLists({ store, routes, pages, load }: ActivityContext
     const isWanted = () => item === itemKey() && call >= taken
     try {
       await withOverlay(async () => {
-        const answer = await load({ ...route.params })
+        const answer = await load(place.ids)
         if (!isWanted()) return
         taken = call
         const list = keepKeys(answer, getter(`${store}/activities`) as ActivityRecord[], mountsAfresh)
@@ -44,7 +49,9 @@ export function useActivityLists({ store, routes, pages, load }: ActivityContext
       })
     } catch (error) {
       logFailure(error)
-      if (isWanted() && refusal(error)?.status === 404) notify('negative', 'not_allowed_or_page_not_found')
+      if (!isWanted() || refusal(error)?.status !== 404) return
+      notify('negative', 'not_allowed_or_page_not_found')
+      if (refusedTo) void router.push(routeTo(refusedTo))
     }
   }
 
@@ -61,7 +68,7 @@ export function useActivityLists({ store, routes, pages, load }: ActivityContext
   }
 
   const hasListFromPage = getter(`${store}/activities_menu`).length > 0
-    && Object.values(pages).some((page) => page === getter('utils/route_from'))
+    && filledBy.some((page) => page === getter('utils/route_from'))
     && getter(`${store}/id`) === String(route.params.id)
   dispatch(`${store}/SET_BLOCK_ACTIVITIES_MENU`, [false])
   dispatch('utils/SET_ROUTE_FROM', undefined)
@@ -76,7 +83,7 @@ export function useActivityLists({ store, routes, pages, load }: ActivityContext
   })
   watch(() => [itemKey(), route.params.hierarchy_order], ([item], [before]) => {
     // Leaving the frame changes the parameters too.
-    if (!Object.values(routes).some((own) => own === route.name)) return
+    if (route.name !== activity && route.name !== `trail_${activity}`) return
     follow()
     if (item !== before) startAfresh()
   })

@@ -1,9 +1,7 @@
 import { onBeforeUnmount } from 'vue'
-import { useRoute } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
-import type { CourseIds } from '@/api/courses'
 import { goesOnAt } from '@/shared/media/goes_on_at'
-import { deliverCompletion, patchActivity, reportProgress } from './progress'
+import { useProgress } from './use_progress'
 
 const saveEvery = 15_000
 
@@ -17,7 +15,7 @@ interface Rules {
 
 /** Saves the position of a playing medium: every 15 seconds, at a pause, at the end and on leaving. */
 export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reportsWhenDone, reportsOnLeaving }: Rules) {
-  const ids = { ...useRoute().params } as CourseIds
+  const { patch, report, complete } = useProgress(activity)
   let position = 0
   let furthest = 0
   let total = 0
@@ -27,7 +25,7 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
   let isDone = Boolean(activity.user_watch)
   let hasPlayed = false
   let timer: ReturnType<typeof setInterval> | undefined
-  let completion: ReturnType<typeof deliverCompletion> | undefined
+  let completion: ReturnType<typeof complete> | undefined
 
   const fields = () => ({ current_time: position, total_time: total || '' })
 
@@ -38,9 +36,9 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
     const reached = position
     if (mayReport) {
       lastSaved = reached
-      if (!(await reportProgress(activity, ids, fields()))) return
+      if (!(await report(fields()))) return
     }
-    patchActivity(activity, { current_time: reached })
+    patch({ current_time: reached })
   }
 
   const stopTimer = () => clearInterval(timer)
@@ -56,8 +54,8 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
     if (!reportsOnLeaving) return
     if (reportsWhenDone) return void save()
     if (isDone || lastSaved > position) return
-    patchActivity(activity, { current_time: position })
-    void reportProgress(activity, ids, fields())
+    patch({ current_time: position })
+    void report(fields())
   })
 
   return {
@@ -88,13 +86,13 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
       stopTimer()
       if (isDone) {
         lastSaved = total
-        patchActivity(activity, { current_time: total })
+        patch({ current_time: total })
         if (reportsWhenDone) void save()
         return
       }
       isDone = true
-      patchActivity(activity, { current_time: position, user_watch: true })
-      completion = deliverCompletion(activity, ids, fields())
+      patch({ current_time: position, user_watch: true })
+      completion = complete(fields())
     },
   }
 }

@@ -1,4 +1,5 @@
 import { pageAddress } from '@/core/helpers/page_address'
+import { notify } from '@/core/notify'
 
 const style = `
   @page { size: landscape }
@@ -14,7 +15,12 @@ export async function printPicture(address: string) {
   page.document.head.append(Object.assign(page.document.createElement('style'), { textContent: style }))
   page.document.body.append(picture)
   page.focus()
-  // A page that is printed before its picture has come is empty.
-  await picture.decode().catch(() => {})
-  page.setTimeout(() => page.print(), 200)
+  try {
+    // A page that is printed before its picture has come is empty.
+    await picture.decode()
+    page.setTimeout(() => page.print(), 200)
+  } catch {
+    page.close()
+    notify('negative', 'an_unexpected_error_has_occurred_try_again')
+  }
 }

@@ -15,7 +15,7 @@ export function contrast(one: string, other: string) {
 }
 
 /** The colour itself, or the nearest darker or lighter form that can be read on the ground. */
-function readableOn(ground: string, colour: string, step: 5 | -5) {
+export function readableOn(ground: string, colour: string, step: 5 | -5) {
   let shade = colour
   for (let percent = step; Math.abs(percent) <= 100 && contrast(shade, ground) < readable; percent += step) shade = colors.lighten(colour, percent)
   return shade

@@ -2,20 +2,27 @@ import { isPhoneShell } from '../phone'
 import { router } from '../router'
 import { settings } from '../settings'
 
+/** Half an address, such as "shop.example", would lead astray; a path or a route is one of ours. */
 function parse(address: string) {
-  try {
-    return new URL(address, window.location.href)
-  } catch {
-    return undefined
-  }
+  const base = /^[/#]/.test(address) ? window.location.href : undefined
+  return URL.canParse(address, base) ? new URL(address, base) : undefined
 }
 
 const pageOf = ({ origin, pathname }: URL) => origin + pathname.replace(/\/(index\.html)?$/, '')
 
+const ownPages = () => [window.location.href, settings.webAddress].map((own) => pageOf(new URL(own)))
+
 /** The route that a link to this client itself carries after "#/". */
-export function ownRoute(address: URL): string | undefined {
-  const isOwn = [window.location.href, settings.webAddress].some((own) => pageOf(new URL(own)) === pageOf(address))
-  return isOwn && address.hash.startsWith('#/') ? address.hash.slice(1) : undefined
+export const ownRoute = (address: URL) =>
+  (address.hash.startsWith('#/') && ownPages().includes(pageOf(address)) ? address.hash.slice(1) : undefined)
+
+/** The same for a link that people have typed, without the "#". Files lie on the same host, under paths that no page has. */
+function ownPath(address: URL) {
+  const target = `${pageOf(address)}/`
+  const own = ownPages().find((page) => target.startsWith(`${page}/`))
+  if (own === undefined || address.hash.startsWith('#/')) return undefined
+  const path = target.slice(own.length, -1) || '/'
+  return 'catchAll' in router.resolve(path).params ? undefined : path
 }
 
 /**
@@ -23,9 +30,9 @@ export function ownRoute(address: URL): string | undefined {
  * client itself follows its route. Says whether something opened; the browser may block a window.
  */
 export function openLink(address: string): boolean {
-  const target = address ? parse(address) : undefined
+  const target = parse(address)
   if (!target || !/^https?:$/.test(target.protocol)) return false
-  const route = ownRoute(target)
+  const route = ownRoute(target) ?? ownPath(target)
   if (route) {
     void router.push(route)
     return true

@@ -1,5 +1,5 @@
 import type { MessageKey } from '@/texts'
-import { type ContentKind, contentKinds, courseKinds, titleOf } from '@/content/kinds'
+import { type ContentKind, contentKinds, courseKinds, kindRow, titleOf } from '@/content/kinds'
 import type { ClientRecord, LayoutSettings } from '@/api/records'
 import type { RouteName } from '@/core/router'
 import type { IconName } from '@/shared/icons'
@@ -69,11 +69,17 @@ export const isCurrent = ({ to, buttons }: NavbarEntry, title: unknown): boolean
 
 // --- The phone's upper bar ---
 
+/** The pages of one course, class or trail, with the kind that names them and whose list they go back to. */
+const itemPages: Record<string, ContentKind> = Object.fromEntries(courseKinds.flatMap((kind) => {
+  const { detail } = kindRow(kind)
+  return detail ? [[detail, kind]] : []
+}))
+
 type Titled = ContentKind | { key: MessageKey }
 
 const titles: Record<string, Titled> = {
   ...Object.fromEntries((Object.keys(contentKinds) as ContentKind[]).map((kind) => [kind, kind])),
-  course: 'courses', presential: 'presentials', trail: 'trails', webinar: 'webinars', live_class: 'live_classes', news_single: 'news',
+  ...itemPages, news_single: 'news',
   trail_course: 'trails', trail_presential: 'trails', presentials_catalogs: 'trails',
   faq: { key: 'frequently_asked_questions' }, support: { key: 'support' }, privacy_policy: { key: 'privacy_policy' },
   terms_and_conditions: { key: 'terms_and_conditions' },
@@ -98,9 +104,8 @@ interface Target {
 
 /** Where the back button leads; pages that aren't listed go one step back in the history. */
 export function backTarget(route: string, { id_trail = '', id_catalog = '' }: Record<string, string | undefined>): Target | undefined {
-  const lists: Record<string, ContentKind> = { course: 'courses', presential: 'presentials', trail: 'trails', webinar: 'webinars', live_class: 'live_classes' }
   if (leadingHome.includes(route)) return { name: 'home' }
-  if (Object.hasOwn(lists, route)) return { name: lists[route]! }
+  if (Object.hasOwn(itemPages, route)) return { name: itemPages[route]! }
   if (route === 'trail_course' || route === 'presentials_catalogs') return { name: 'trail', params: { id: id_trail } }
   if (route === 'trail_presential') return { name: 'presentials_catalogs', params: { id_trail, id: id_catalog } }
   return undefined

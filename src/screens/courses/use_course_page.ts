@@ -1,14 +1,15 @@
 import { computed, onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
-import { type CourseIds, type GroupTrainingRecord, readCourse, readEvaluations, readMaterials } from '@/api/courses'
-import type { SupportMaterialRecord } from '@/api/records'
+import { countMaterialDownload, type CourseIds, type GroupTrainingRecord, readCourse, readEvaluations, readMaterial, readMaterials } from '@/api/courses'
+import type { Id, SupportMaterialRecord } from '@/api/records'
 import { buildActivityList } from '@/content/activities/build_activity_list'
 import { isReaction } from '@/content/activities/rules'
 import { readOwnActivities } from '@/content/activities/under_way'
 import { useBus } from '@/core/event_bus'
 import { refusal } from '@/core/http'
 import { notify } from '@/core/notify'
+import { isMobile } from '@/core/platform'
 import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch } from '@/core/state'
 import { useSelectedClient } from '@/session/selected_client'
@@ -42,11 +43,13 @@ export function useCoursePage() {
     // Otherwise something newer was asked for meanwhile, or the page was left.
     const isWanted = () => call === asked
     const ids = itemIds()
+    let isFound = false
     isLoading.value = !quietly || !course.value
     hasFailed.value = false
     try {
       const record = await readCourse(ids)
       if (!isWanted()) return
+      isFound = true
       course.value = record
       asksForReview.value = !record.starred && record.group_training_user_result_status === 1 && Boolean(client.value?.use_comments_group_training)
       isLoading.value = false
@@ -61,7 +64,8 @@ export function useCoursePage() {
       logFailure(error)
       if (!isWanted()) return
       hasFailed.value = list.value.length === 0
-      if (refusal(error)?.status === 404) {
+      // On desktops a list that is missing costs the learner that list, not the course.
+      if (refusal(error)?.status === 404 && (!isFound || isMobile)) {
         notify('negative', 'not_allowed_or_page_not_found')
         await router.push({ name: 'courses' })
       } else if (course.value && !quietly) notify('negative', 'error_loading_data')
@@ -70,11 +74,15 @@ export function useCoursePage() {
     }
   }
 
-  /** After a download the cards show the new count. */
-  async function reloadMaterials() {
-    const { id, id_trail } = route.params
-    const files = await readMaterials(itemIds())
-    if (route.params.id === id && route.params.id_trail === id_trail) materials.value = files
+  const ofMaterial = (material_id: Id) => ({ ...itemIds(), material_id })
+  const materialSource = {
+    read: (id: Id) => readMaterial(ofMaterial(id)),
+    countDownload: (id: Id) => countMaterialDownload(ofMaterial(id)),
+    async reload() {
+      const { id, id_trail } = route.params
+      const files = await readMaterials(itemIds())
+      if (route.params.id === id && route.params.id_trail === id_trail) materials.value = files
+    },
   }
 
   function startAfresh() {
@@ -95,7 +103,7 @@ export function useCoursePage() {
   startAfresh()
 
   return {
-    course, isLoading, isLoadingItems, hasFailed, asksForReview, load, materials, reloadMaterials,
+    course, isLoading, isLoadingItems, hasFailed, asksForReview, load, materials, materialSource,
     activities: computed(() => list.value.filter((entry) => !isReaction(entry))),
     reactions: computed(() => list.value.filter(isReaction)),
   }

@@ -1,14 +1,24 @@
+interface AcceptedFiles {
+  /** Beginnings of their types and endings of their names. */
+  accept: string
+  /** How people call them. */
+  names: string
+}
+
+const zip = { accept: 'zip', names: 'ZIP' }
+
 /** What the picker takes, by the kind of file that is asked for; anything else takes every file. */
-export const acceptedTypes: Record<string, string | undefined> = {
-  images: 'image/jpg,image/jpeg,image/png',
-  video: 'video/mp4,video/mkv',
-  pdf: 'application/pdf',
-  scorm: 'zip',
-  scorm_cloud: 'zip',
-  html: 'zip',
-  flash: 'application/x-shockwave-flash',
-  audio: 'audio/mpeg,audio/ogg,audio/wav',
-  xlsx: 'application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+export const acceptedFiles: Record<string, AcceptedFiles | undefined> = {
+  images: { accept: 'image/jpg,image/jpeg,image/png', names: 'JPG, PNG' },
+  // Browsers have no common type for the second.
+  video: { accept: 'video/mp4,video/mkv,.mkv', names: 'MP4, MKV' },
+  pdf: { accept: 'application/pdf', names: 'PDF' },
+  scorm: zip,
+  scorm_cloud: zip,
+  html: zip,
+  flash: { accept: 'application/x-shockwave-flash', names: 'SWF' },
+  audio: { accept: 'audio/mpeg,audio/ogg,audio/wav', names: 'MP3, OGG, WAV' },
+  xlsx: { accept: 'application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', names: 'XLS, XLSX' },
 }
 
 const imageSizes: Record<string, [width: number, height: number] | undefined> = {

@@ -20,31 +20,34 @@ const initialState = () => ({
 
 type ActivityList = ReturnType<typeof initialState>
 
-const common = {
-  SET_ACTIVITIES: ['activities'],
-  SET_ACTIVITIES_MENU_LOADING: ['activities_menu', 'loading'],
-  SET_ACTIVITY: ['hierarchy_order', 'id'],
-} as const
+/** One module for each kind of item whose activities are worked through. All take the same actions: one frame sends them. */
+const activityList = () => defineModule({
+  state: initialState,
+  actions: {
+    SET_ACTIVITIES: ['activities'],
+    SET_ACTIVITIES_MENU_LOADING: ['activities_menu', 'loading'],
+    SET_ACTIVITY: ['hierarchy_order', 'id'],
+    SET_BLOCK_ACTIVITIES_MENU: ['block_activities_menu'],
+  },
+  custom: {
+    /**
+     * Lays the patch over the store's own entry at that position. The answer that brings the patch may come
+     * after another item's list has taken the place; then the entry is another activity and stays as it is.
+     */
+    SET_ACTIVITY_DATA(state: ActivityList, [activity, patch]: [ActivityEntry, Record<string, unknown>]) {
+      state.activities = state.activities.map((entry) => {
+        const same = String(entry.hierarchy_order) === String(activity.hierarchy_order)
+          && entry.type_id === activity.type_id && entry.type_activity === activity.type_activity
+        return same ? { ...entry, ...patch, uid: entry.uid } : entry
+      })
+    },
+    CLEAR_ACTIVITIES(state: ActivityList, _nothing: []) {
+      Object.assign(state, initialState())
+    },
+  },
+})
 
-const lock = { SET_BLOCK_ACTIVITIES_MENU: ['block_activities_menu'] } as const
-
-/**
- * Lays the patch over the store's own entry at that position. The answer that brings the patch may come
- * after another item's list has taken the place; then the entry is another activity and stays as it is.
- */
-function SET_ACTIVITY_DATA(state: ActivityList, [activity, patch]: [ActivityEntry, Record<string, unknown>]) {
-  state.activities = state.activities.map((entry) => {
-    const same = String(entry.hierarchy_order) === String(activity.hierarchy_order)
-      && entry.type_id === activity.type_id && entry.type_activity === activity.type_activity
-    return same ? { ...entry, ...patch, uid: entry.uid } : entry
-  })
-}
-
-function CLEAR_ACTIVITIES(state: ActivityList, _nothing: []) {
-  Object.assign(state, initialState())
-}
-
-export const activities = defineModule({ state: initialState, actions: { ...common, ...lock }, custom: { SET_ACTIVITY_DATA, CLEAR_ACTIVITIES } })
-export const activities_live_class = defineModule({ state: initialState, actions: common, custom: { SET_ACTIVITY_DATA } })
-export const activities_presential = defineModule({ state: initialState, actions: common })
-export const activities_webinar = defineModule({ state: initialState, actions: { ...common, ...lock } })
+export const activities = activityList()
+export const activities_live_class = activityList()
+export const activities_presential = activityList()
+export const activities_webinar = activityList()

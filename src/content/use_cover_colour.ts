@@ -1,9 +1,13 @@
 import { ref, watch } from 'vue'
+import { readableOn } from '@/core/brand_colours'
 import { logFailure } from '@/core/reporting/log_failure'
 
-const black = '0, 0, 0'
+const black = '#000000'
 
-/** The dark, strong colour of a picture, as "r, g, b"; black without a picture. When it can't be read, the last colour stays. */
+/**
+ * The dark, strong colour of a picture, dark enough for white text on it; black without a picture. When it can't be
+ * read, the last colour stays.
+ */
 export function useCoverColour(picture: () => string | undefined) {
   // Text stands on it, also before the first colour is known.
   const colour = ref(black)
@@ -12,7 +16,7 @@ export function useCoverColour(picture: () => string | undefined) {
     try {
       const { Vibrant } = await import('node-vibrant/browser')
       const { DarkVibrant } = await Vibrant.from(address).getPalette()
-      if (address === picture() && DarkVibrant) colour.value = DarkVibrant.rgb.map(Math.round).join(', ')
+      if (address === picture() && DarkVibrant) colour.value = readableOn('#ffffff', DarkVibrant.hex, -5)
     } catch (error) {
       logFailure(error)
     }

@@ -1,0 +1,33 @@
+import { inject, type InjectionKey, provide } from 'vue'
+import { useRoute } from 'vue-router'
+import { activityContexts, type ActivityContext, type ItemIds } from '@/content/activities/contexts'
+import type { FrameName } from './frames'
+
+/** Where activities are worked through. The frame hands it down, so that nothing inside it asks the route or names a store. */
+export interface Place {
+  name: FrameName
+  context: ActivityContext
+  /**
+   * They follow the route. A player takes them out when it is created: by its last report the learner may be
+   * somewhere else.
+   */
+  readonly ids: ItemIds
+}
+
+const key: InjectionKey<Place> = Symbol('place of the activities')
+
+export function providePlace(name: FrameName): Place {
+  const route = useRoute()
+  const place = {
+    name,
+    context: activityContexts[name],
+    get ids() {
+      const { hierarchy_order: _position, ...ids } = route.params
+      return ids as ItemIds
+    },
+  }
+  provide(key, place)
+  return place
+}
+
+export const usePlace = () => inject(key)!

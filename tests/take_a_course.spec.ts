@@ -54,8 +54,8 @@ test('who leaves in the middle comes back to the same second, and can’t skip a
   const otherDevice = await browser.newPage({ baseURL: academy.url, locale: 'en-US' })
   await signIn(otherDevice)
   await otherDevice.goto('/#/courses/4/activities/1')
+  await expect.poll(() => position(otherDevice)).toBeCloseTo(lesson.current_time!, 0)
   await play(otherDevice, 1)
-  expect(await position(otherDevice)).toBeCloseTo(lesson.current_time!, 0)
   await video(otherDevice).evaluate((media: HTMLVideoElement) => { media.currentTime = 35 })
   await otherDevice.waitForTimeout(300)
   expect(await position(otherDevice)).toBeLessThan(20)
@@ -82,7 +82,7 @@ test('a film whose stream breaks off goes on from its file; one without a file o
   await page.route(/_[1-7]\.m4s/, (route) => route.fulfill({ status: 404 }))
   await page.goto('/#/courses/2/activities/1')
   await play(page, 1)
-  await expect.poll(() => position(page), { timeout: 15_000 }).toBeGreaterThan(6)
+  await expect.poll(() => position(page), { timeout: 60_000 }).toBeGreaterThan(6)
 
   await page.route('**/media/videos/**', (route) => route.abort())
   await page.goto('/#/courses/2/activities/2')

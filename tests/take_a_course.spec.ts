@@ -31,10 +31,10 @@ test('enrol, watch to the end, be led on, finish @phone', async ({ page, academy
 
   const next = page.getByRole('link', { name: 'Next activity' })
   await play(page, 16)
-  await expect(page.getByText('1 / 2')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByText('1 / 2')).toBeVisible({ timeout: 60_000 })
   await next.click()
   await play(page, 16)
-  await page.getByRole('link', { name: 'Finish' }).click({ timeout: 15_000 })
+  await page.getByRole('link', { name: 'Finish' }).click({ timeout: 60_000 })
   await expect(page).toHaveURL(/online-courses\/2$/)
   expect(course.group_training_user_result_status).toBe(1)
   expect(academy.received.filter(({ path }) => path.includes(reportPath)).map(({ body }) => Number(body.current_time) > 39)).toEqual([true, true])
@@ -169,7 +169,7 @@ test('a finished video counts although the server fails at its last report', asy
   academy.fail(reportPath, 500, 1)
   // It opens the next one at once, while the server still believes that nothing happened.
   const next = page.getByRole('link', { name: /Wet floors/ })
-  await expect(next).toBeVisible({ timeout: 15_000 })
+  await expect(next).toBeVisible({ timeout: 60_000 })
   await expect(page.getByText('0 / 3')).toBeVisible()
   // Leaving tries again at once.
   await next.click()

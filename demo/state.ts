@@ -67,8 +67,12 @@ export function createState(tokenSeconds: number) {
 
     /** Answers the paths that contain the text, or match, this much later. */
     delay: (pattern: Pattern, milliseconds: number) => void delays.push({ pattern, milliseconds }),
-    /** Answers them with this status instead, always or a number of times. */
-    fail: (pattern: Pattern, status: number, times = Infinity) => void failures.push({ pattern, status, times }),
+    /** Answers them with this status instead, a number of times or until the function that comes back is called. */
+    fail(pattern: Pattern, status: number, times = Infinity) {
+      const failure = { pattern, status, times }
+      failures.push(failure)
+      return () => { failure.times = 0 }
+    },
     delayOf: (path: string) => delays.findLast(({ pattern }) => matches(path, pattern))?.milliseconds ?? 0,
     takeFailure(path: string) {
       const failure = failures.find(({ pattern, times }) => times > 0 && matches(path, pattern))

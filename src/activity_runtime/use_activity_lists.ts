@@ -21,50 +21,40 @@ export function useActivityLists(place: Place) {
   const router = useRouter()
   let asked = 0
   let taken = 0
-  /** The first load from this one on replaces the page list too. The others leave it: it holds what was done here since. */
-  let replacesFrom = 1
-  /** An assessment has asked for a fresh start. */
-  let mountsAfresh = false
 
   const itemKey = () => JSON.stringify(place.ids)
   const follow = () => dispatch(`${store}/SET_ACTIVITY`, [String(route.params.hierarchy_order), String(route.params.id)])
+  const shown = () => getter(`${store}/activities`) as ActivityRecord[]
 
-  async function getActivities() {
+  /** What is on the screen stays there, but for the assessment with this `uid`, which begins anew. */
+  async function loadLists(startsAfresh?: string) {
     const item = itemKey()
     const call = ++asked
     // Otherwise the learner has moved on to another item, or a newer answer is there already.
     const isWanted = () => item === itemKey() && call >= taken
     try {
-      await withOverlay(async () => {
-        const answer = await load(place.ids)
-        if (!isWanted()) return
-        taken = call
-        const list = keepKeys(answer, getter(`${store}/activities`) as ActivityRecord[], mountsAfresh)
-        if (call >= replacesFrom) {
-          dispatch(`${store}/SET_ACTIVITIES`, [list])
-          replacesFrom = Infinity
-          mountsAfresh = false
-        }
-        dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [list, false])
-      })
+      const answer = await load(place.ids)
+      if (!isWanted()) return
+      taken = call
+      const list = keepKeys(answer, shown(), startsAfresh)
+      dispatch(`${store}/SET_ACTIVITIES`, [list])
+      dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [list, false])
     } catch (error) {
       logFailure(error)
-      if (!isWanted() || refusal(error)?.status !== 404) return
+      if (!isWanted()) return
+      // Without a list and without a load, the page says that nothing came.
+      if (!shown().length) dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [[], false])
+      if (refusal(error)?.status !== 404) return
       notify('negative', 'not_allowed_or_page_not_found')
       if (refusedTo) void router.push(routeTo(refusedTo))
     }
-  }
-
-  function replaceAll() {
-    replacesFrom = asked + 1
-    void getActivities()
   }
 
   /** Another item's activities must be neither shown nor reported while this one's are on their way. */
   function startAfresh() {
     dispatch(`${store}/SET_ACTIVITIES`, [[]])
     dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [[], true])
-    replaceAll()
+    void withOverlay(loadLists)
   }
 
   const hasListFromPage = getter(`${store}/activities_menu`).length > 0
@@ -76,11 +66,9 @@ export function useActivityLists(place: Place) {
   useSessionFrame({ forceOnGetAll: false, leadsHome: false, loadsAtStart: !hasListFromPage })
   if (!hasListFromPage) startAfresh()
 
-  useBus('getActivities', () => void getActivities())
-  useBus('forceGetActivities', () => {
-    mountsAfresh = true
-    replaceAll()
-  })
+  // Often nobody has asked for it: it must not cover what the learner is doing.
+  useBus('getActivities', () => void (shown().length ? loadLists() : startAfresh()))
+  useBus('forceGetActivities', (uid) => void withOverlay(() => loadLists(uid)))
   watch(() => [itemKey(), route.params.hierarchy_order], ([item], [before]) => {
     // Leaving the frame changes the parameters too.
     if (route.name !== activity && route.name !== `trail_${activity}`) return

@@ -1,6 +1,7 @@
 import { onBeforeUnmount } from 'vue'
 import type { ActivityRecord } from '@/api/activities'
 import { goesOnAt } from '@/shared/media/goes_on_at'
+import { usePutAway } from '@/shared/use_put_away'
 import { useProgress } from './use_progress'
 
 const saveEvery = 15_000
@@ -15,7 +16,7 @@ interface Rules {
 
 /** Saves the position of a playing medium: every 15 seconds, at a pause, at the end and on leaving. */
 export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reportsWhenDone, reportsOnLeaving }: Rules) {
-  const { patch, report, complete } = useProgress(activity)
+  const { patch, report, finish } = useProgress(activity)
   let position = 0
   let furthest = 0
   let total = 0
@@ -25,40 +26,30 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
   let isDone = Boolean(activity.user_watch)
   let hasPlayed = false
   let timer: ReturnType<typeof setInterval> | undefined
-  let completion: ReturnType<typeof complete> | undefined
 
   const fields = () => ({ current_time: position, total_time: total || '' })
 
-  async function save() {
+  function save() {
     // Still loading: the saved position must not be lost.
     if (!position) return
-    const mayReport = reportsWhenDone || (!isDone && position >= lastSaved)
-    const reached = position
-    if (mayReport) {
-      lastSaved = reached
-      if (!(await report(fields()))) return
-    }
-    patch({ current_time: reached })
+    if (!reportsWhenDone && (isDone || position < lastSaved)) return patch({ current_time: position })
+    lastSaved = position
+    void report(fields())
   }
 
   const stopTimer = () => clearInterval(timer)
 
-  // A closed tab, or an app that the phone puts away, gives no other sign.
-  const putAway = () => { if (document.visibilityState === 'hidden' && position > lastSaved) void save() }
-  document.addEventListener('visibilitychange', putAway)
+  usePutAway(() => { if (position > lastSaved) save() })
 
   onBeforeUnmount(() => {
-    document.removeEventListener('visibilitychange', putAway)
     stopTimer()
-    completion?.hurry()
     if (!reportsOnLeaving) return
-    if (reportsWhenDone) return void save()
-    if (isDone || lastSaved > position) return
-    patch({ current_time: position })
-    void report(fields())
+    if (reportsWhenDone) save()
+    else if (!isDone && lastSaved <= position) void report(fields())
   })
 
   return {
+    patch,
     startsAt,
     position: () => position,
     /** The furthest second that the learner has played or saved. */
@@ -80,19 +71,18 @@ export function useMediaProgress(activity: ActivityRecord, { pauseAfter, reports
       stopTimer()
       // Media pause at their end too; that report is the end's.
       if (total && position >= total - 0.25) return
-      if (position - lastSaved > pauseAfter || (pauseAfter === 0 && position > 0)) void save()
+      if (position - lastSaved > pauseAfter || (pauseAfter === 0 && position > 0)) save()
     },
     end() {
       stopTimer()
       if (isDone) {
         lastSaved = total
         patch({ current_time: total })
-        if (reportsWhenDone) void save()
+        if (reportsWhenDone) save()
         return
       }
       isDone = true
-      patch({ current_time: position, user_watch: true })
-      completion = complete(fields())
+      void finish(fields())
     },
   }
 }

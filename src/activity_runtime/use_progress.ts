@@ -1,71 +1,35 @@
+import { onUnmounted } from 'vue'
 import type { ActivityRecord } from '@/api/activities'
-import { postProgress } from '@/api/courses'
-import { holdStep } from '@/content/activities/under_way'
-import { $eventBus } from '@/core/event_bus'
-import { logFailure } from '@/core/reporting/log_failure'
-import { dispatch, getter } from '@/core/state'
+import { courseProgress } from '@/api/courses'
+import type { Delivery } from '@/api/delivery'
+import { aboutActivity } from '@/content/activities/under_way'
+import { send, sendKept } from '@/content/sender'
+import { dispatch } from '@/core/state'
 import { usePlace } from './place'
 
-const retryPause = 15_000
+type Change = Partial<ActivityRecord> & { total_time?: number | string }
 
-/** What a player does with what the learner has reached: notes it in the list, and tells the server. */
+/** Notes in the list what the learner has reached, and tells the server. The list doesn't wait for the answer. */
 export function useProgress(activity: ActivityRecord) {
   const { context: { store }, ids } = usePlace()
 
-  /** Lays the patch over the activity in the list, if the list still holds it. */
-  const patch = (change: Partial<ActivityRecord>) => dispatch(`${store}/SET_ACTIVITY_DATA`, [activity, change])
+  /** Lays the change over the activity in the list, if the list still holds it. */
+  const patch = (change: Change) => dispatch(`${store}/SET_ACTIVITY_DATA`, [activity, change])
 
-  /** For activities that are done once the server knows: marks it here too, and has the lists loaded again. */
-  function markDone() {
-    const own = (getter(`${store}/activities`) as ActivityRecord[]).find(({ type_activity, type_id }) => type_activity === activity.type_activity && type_id === activity.type_id)
-    if (own?.user_watch) return
-    patch({ user_watch: true })
-    $eventBus.emit('getActivities', [])
+  function tell(delivery: Delivery, change: Change, isFinished: boolean) {
+    patch(change)
+    return send({ about: aboutActivity(activity), delivery, change, isFinished })
   }
 
-  /** Reports how far the learner has come. A failure is only noted: the next report tells the same and more. */
-  async function report(fields: Record<string, unknown> = {}) {
-    const release = holdStep(activity, fields)
-    try {
-      // Of most reports the server answers nothing.
-      return (await postProgress(ids, { ...fields, id_group_training_module: activity.type_id })) || {}
-    } catch (error) {
-      logFailure(error)
-      return undefined
-    } finally {
-      release()
-    }
+  // Leaving is a moment to try again what has failed.
+  onUnmounted(sendKept)
+
+  return {
+    patch,
+    tell,
+    /** How far the learner has come. */
+    report: (fields: Change = {}) => tell(courseProgress(ids, activity.type_id, fields), fields, false),
+    /** The learner has come to the end. */
+    finish: (fields: Change = {}) => tell(courseProgress(ids, activity.type_id, fields), { ...fields, user_watch: true }, true),
   }
-
-  /**
-   * Sends the report that completes the activity until the server has it, also after the learner has moved on,
-   * and only then has the lists loaded again: earlier they would come back with "not done".
-   */
-  function complete(fields: Record<string, unknown> = {}) {
-    const learner = getter('common/id')
-    const release = holdStep(activity, { user_watch: true })
-    let timer: ReturnType<typeof setTimeout> | undefined
-    let isSending = false
-    let isOver = false
-
-    async function send() {
-      if (isSending || isOver) return
-      clearTimeout(timer)
-      // The next user must not report for the last one.
-      isOver = getter('common/id') !== learner || !getter('common/access_token')
-      if (isOver) return release()
-      isSending = true
-      isOver = (await report(fields)) !== undefined
-      isSending = false
-      if (!isOver) return void (timer = setTimeout(send, retryPause))
-      release()
-      $eventBus.emit('getActivities', [])
-    }
-
-    void send()
-    /** Tries at once instead of at the next turn: the learner leaves. */
-    return { hurry: () => void send() }
-  }
-
-  return { patch, markDone, report, complete }
 }

@@ -2,6 +2,7 @@ import { $http, form } from '@/core/http'
 import type { Ids } from '@/core/http/address'
 import type { Id, ImageVariant, SupportMaterialRecord } from './records'
 import type { ActivityRecord } from './activities'
+import type { Delivery } from './delivery'
 import { endpoint } from './endpoints'
 import type { PagedResponse } from './paged'
 
@@ -78,6 +79,6 @@ export const readCertificate = async (id: Id) =>
 /** A question to the course's owner, who gets it by e-mail. */
 export const sendQuestion = (id: Id, message: string) => $http.post('/zandrel_courses/group_training/:id/send_doubt_email/', form({ message }), { ids: { id } })
 
-/** The last report is often sent while the tab is closing. */
-export const postProgress = async (ids: CourseIds, fields: Record<string, unknown>) =>
-  (await $http.post<{ total_slides?: number }>(endpoint('course', 'progress', ids), form(fields), { ids, keepalive: true })).data
+/** How far the learner has come in a module. */
+export const courseProgress = (ids: CourseIds, type_id: Id, fields: Record<string, unknown>): Delivery =>
+  ({ path: endpoint('course', 'progress', ids), ids, fields: { ...fields, id_group_training_module: type_id }, as: 'form' })

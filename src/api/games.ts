@@ -1,6 +1,6 @@
-import { $http } from '@/core/http'
 import type { Id } from './records'
 import type { CourseIds } from './courses'
+import type { Delivery } from './delivery'
 import { endpoint } from './endpoints'
 
 // A game's data stands as JSON text in the `params` of its activity.
@@ -45,5 +45,5 @@ export interface EnigmaData {
 export const playedAs = { won: 1, forfeited: 3 } as const
 
 /** The server learns only how a game ended; it was judged here. */
-export const saveGame = (ids: CourseIds & { item_id: Id }, status: (typeof playedAs)[keyof typeof playedAs]) =>
-  $http.post(endpoint('game', 'save', ids), { status }, { ids })
+export const gameResult = (ids: CourseIds & { item_id: Id }, status: (typeof playedAs)[keyof typeof playedAs]): Delivery =>
+  ({ path: endpoint('game', 'save', ids), ids, fields: { status }, as: 'json' })

@@ -8,7 +8,8 @@ type Nothing = [] | void
 export type BusEvents = {
   getAll: Nothing
   getActivities: Nothing
-  forceGetActivities: Nothing
+  /** With the `uid` of the assessment that begins anew. */
+  forceGetActivities: string
   downloadActivity: { item_id: Id; resource: string; updated_date: string }
   reloadHome: Nothing
   reloadPoints: Nothing
@@ -18,6 +19,8 @@ export type BusEvents = {
   showNews: Id
   showLoginModal: Nothing
   forceLogout: Nothing
+  /** The tokens are still there: the last moment to send something. */
+  sessionEnds: Nothing
   forceSearch: string
   status: 'playing' | 'stopped'
   playlist: { podcast_id: Id; title: string; audios: unknown[]; position: number; type_playlist: string }

@@ -2,18 +2,26 @@ import { onBeforeUnmount } from 'vue'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 
-/** A failure is only logged and leaves everything as it was; an answer for an assessment that was left changes nothing. */
+/**
+ * Requests of which one runs at a time: a double click must neither skip a question nor spend two attempts. A failure
+ * is only logged and leaves everything as it was; an answer for an assessment that was left changes nothing.
+ */
 export function useRequest() {
   let isGone = false
+  let isBusy = false
   onBeforeUnmount(() => { isGone = true })
 
   return async <T>(request: () => Promise<T>, take: (answer: T) => void, giveUp?: () => void) => {
+    if (isBusy) return
+    isBusy = true
     try {
       const answer = await withOverlay(request)
       if (!isGone) take(answer)
     } catch (error) {
       logFailure(error)
       if (!isGone) giveUp?.()
+    } finally {
+      isBusy = false
     }
   }
 }

@@ -1,4 +1,3 @@
-import { scroll } from 'quasar'
 import { onBeforeUnmount, ref, shallowRef } from 'vue'
 
 /** A finger hides what lies under it, so a near miss counts. */
@@ -8,6 +7,14 @@ const edge = 130
 
 const distance = ({ left, right, top, bottom }: DOMRect, x: number, y: number) =>
   Math.hypot(Math.max(left - x, 0, x - right), Math.max(top - y, 0, y - bottom))
+
+/** The block that the element scrolls in; on phones the page itself. */
+function scrollerOf(element: HTMLElement): HTMLElement | Window {
+  for (let block = element.parentElement; block && block !== document.body; block = block.parentElement) {
+    if (/auto|scroll/.test(getComputedStyle(block).overflowY) && block.scrollHeight > block.clientHeight) return block
+  }
+  return window
+}
 
 /**
  * Drags something by mouse, pen or finger onto one of the elements that match the selector. A press that
@@ -24,7 +31,7 @@ export function useDrag<T>({ targets, start, drop }: { targets: string; start: (
     release()
     const handle = event.currentTarget as HTMLElement
     const from = { x: event.clientX, y: event.clientY }
-    const scroller = scroll.getScrollTarget(handle)
+    const scroller = scrollerOf(handle)
     const gone = new AbortController()
     let frame = 0
 
@@ -36,10 +43,10 @@ export function useDrag<T>({ targets, start, drop }: { targets: string; start: (
       target.value = near && near.away <= reach ? near.element : undefined
     }
     const scrollAlong = () => {
-      const seen = scroller === window ? { top: 0, bottom: window.innerHeight } : (scroller as HTMLElement).getBoundingClientRect()
+      const { top, bottom } = scroller instanceof Window ? { top: 0, bottom: Infinity } : scroller.getBoundingClientRect()
       const { y } = place.value
       // Only further that way: words often lie near the lower edge when they are picked up.
-      const step = y < Math.min(seen.top + edge, from.y) ? -8 : y > Math.max(seen.bottom - edge, from.y) ? 8 : 0
+      const step = y < Math.min(Math.max(top, 0) + edge, from.y) ? -8 : y > Math.max(Math.min(bottom, window.innerHeight) - edge, from.y) ? 8 : 0
       if (step) {
         scroller.scrollBy(0, step)
         follow()

@@ -1,4 +1,5 @@
 import { computed, onBeforeUnmount, reactive, ref, type Ref } from 'vue'
+import { usePutAway } from '@/shared/use_put_away'
 
 /** What every game tells the wrapper that opened it. */
 export interface GameEvents {
@@ -34,7 +35,7 @@ export function useGameRound<Item>(emit: Emit, { build, judge, timing }: Rules<I
   const outcome = ref<Verdict>()
 
   const timers = new Map<unknown, number>()
-  /** What an ended round still has to do, even if the learner leaves it early. */
+  /** What an ended round still has to do, even if the learner leaves it early or closes the tab. */
   const owed = new Set<() => void>()
 
   /** A timer that dies with its round. Of two for the same item, the newer one counts. */
@@ -63,11 +64,13 @@ export function useGameRound<Item>(emit: Emit, { build, judge, timing }: Rules<I
     if (verdict.won) owe(timing.report, () => emit('game_completed', { forfeit: false }))
   }
 
+  const settle = () => owed.forEach((pay) => pay())
+
   function close() {
     ended.value = true
     timers.forEach((timer) => clearTimeout(timer))
     timers.clear()
-    owed.forEach((pay) => pay())
+    settle()
   }
 
   function playAgain() {
@@ -89,6 +92,7 @@ export function useGameRound<Item>(emit: Emit, { build, judge, timing }: Rules<I
   }
 
   onBeforeUnmount(close)
+  usePutAway(settle)
   items.value = build()
 
   const total = computed(() => items.value.length)

@@ -13,7 +13,7 @@ export interface FrameKind {
   /** Only the server knows whether a package was finished; the learner can ask it. */
   hasCheck?: true
   reports: 'each load' | 'once'
-  /** Done as soon as the report is accepted; otherwise only the check finds out. */
+  /** Done once it has been opened; otherwise only the check finds out. */
   isDoneByReport: boolean
   element?: 'embed'
 }

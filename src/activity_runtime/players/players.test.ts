@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { followWww, slideFrame } from './frame_addresses'
 import { isSavedPage } from './saved_pages'
+import { followWatchedPart } from './watched_part'
 import { youtubeId } from './youtube_id'
 
 it.each([
@@ -32,3 +33,16 @@ it.each([
   ['<iframe src="javascript:alert(1)"></iframe>', ''],
   ['<b>No frame</b>', ''],
 ])('of %s shows "%s"', (markup, shown) => expect(slideFrame(markup, ['slides.example'])).toBe(shown))
+
+it.each<[string, (number | 'seek')[], number, boolean]>([
+  ['in small steps', [0.2, 0.9, 1.8, 2.7, 3.6], 3.6, true],
+  ['with a gap, once the next update comes', [0.5, 2.5, 2.7], 2.7, true],
+  ['not by a jump ahead', [0.5, 'seek', 3.5, 3.7], 0.5, false],
+  ['nor when the update comes before the seek is told', [0.5, 3.5, 'seek', 3.6, 3.8], 0.5, false],
+  ['on from where a jump was taken back', [0.5, 'seek', 3.5, 'seek', 0.7, 1.5], 1.5, true],
+  ['no further by watching a part again', [0.9, 1.8, 'seek', 0.2, 0.8], 1.8, true],
+])('a film is watched %s', (_, events, reached, isWatchedToEnd) => {
+  const film = followWatchedPart()
+  for (const event of events) if (event === 'seek') film.jump(); else film.time(event)
+  expect([film.reached(), film.end(4)]).toEqual([reached, isWatchedToEnd])
+})

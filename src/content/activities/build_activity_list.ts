@@ -1,6 +1,6 @@
 import type { ActivityRecord } from '@/api/activities'
 import { newKey } from '@/core/helpers/new_key'
-import { hasRequirement } from './rules'
+import { hasRequirement, isDone } from './rules'
 
 type Reply = Omit<ActivityRecord, 'uid' | 'has_requirement'>
 
@@ -19,12 +19,13 @@ export const buildActivityList = (activities: Reply[], reactions: Reply[]): Acti
 ]
 
 /**
- * Gives the entries of a reloaded list the keys that they have on the screen, so that what the learner is in
- * the middle of goes on. When an assessment asks for a fresh start, only games keep theirs, with their result.
+ * Gives the entries of a reloaded list the keys that they have on the screen, so that what the learner is in the
+ * middle of goes on. New keys are for the assessment that asks for a fresh start, and for what is no longer done:
+ * the course begins again, or the server hasn't accepted it.
  */
-export const keepKeys = (list: ActivityRecord[], shown: ActivityRecord[], startsAfresh: boolean) => list.map((entry) => {
+export const keepKeys = (list: ActivityRecord[], shown: ActivityRecord[], startsAfresh?: string) => list.map((entry) => {
   // Evaluations may come without a `type_id`.
   const before = shown.find(({ type_activity, type_id, id }) => type_activity === entry.type_activity && String(type_id) === String(entry.type_id) && id === entry.id)
-  const keeps = before?.uid && (!startsAfresh || entry.type_activity === 'game')
+  const keeps = before?.uid && before.uid !== startsAfresh && (isDone(entry) || !isDone(before))
   return keeps ? { ...entry, uid: before.uid } : entry
 })

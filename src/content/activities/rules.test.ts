@@ -68,12 +68,13 @@ describe('the next activity', () => {
   })
 })
 
-it('what is on the screen stays over a reload; after an assessment has asked for a fresh start only a game does', () => {
-  const shown = course('vg', { 1: { type_id: 5 }, 2: { type_id: 5 } })
-  const reloaded = buildActivityList(shown, [])
-  const same = (startsAfresh: boolean) => keepKeys(reloaded, shown, startsAfresh).map(({ uid }, index) => uid === shown[index]!.uid)
-  expect([same(false), same(true)]).toEqual([[true, true], [false, true]])
+it('a reload leaves on the screen what is there, but for the assessment that begins anew and what is no longer done', () => {
+  const shown = course('vGV', { 1: { type_id: 5 }, 2: { type_id: 5 } })
+  const same = (list: ActivityRecord[], startsAfresh?: string) => keepKeys(buildActivityList(list, []), shown, startsAfresh).map(({ uid }, index) => uid === shown[index]!.uid)
+  expect(same(shown)).toEqual([true, true, true])
+  expect(same(shown, shown[0]!.uid)).toEqual([false, true, true])
+  expect(same(course('VGv', { 1: { type_id: 5 }, 2: { type_id: 5 } }))).toEqual([true, true, false])
 
   const evaluations = buildActivityList([], [1, 2].map((id) => ({ id, title: 'How was it?' }) as ActivityRecord))
-  expect(keepKeys(buildActivityList([], evaluations), evaluations, false).map(({ uid }) => uid)).toEqual(evaluations.map(({ uid }) => uid))
+  expect(keepKeys(buildActivityList([], evaluations), evaluations).map(({ uid }) => uid)).toEqual(evaluations.map(({ uid }) => uid))
 })

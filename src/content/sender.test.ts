@@ -1,0 +1,95 @@
+import { LocalStorage } from 'quasar'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { deliver } from '@/api/delivery'
+import { $eventBus } from '@/core/event_bus'
+import { RequestError } from '@/core/http/request_error'
+import { dispatch } from '@/core/state'
+import { emptyUser, userValues } from '@/core/state/modules/common'
+import { isHeldUp, readAsLeft, send, sendKept } from './sender'
+
+vi.spyOn(console, 'error').mockImplementation(() => {})
+vi.mock('@/api/delivery', () => ({ deliver: vi.fn() }))
+const server = vi.mocked(deliver)
+const refuse = (status?: number) => new RequestError('POST', '/', status ? { status, data: null } : undefined)
+
+const signIn = (id: number | '') => {
+  dispatch('common/SET_ACCESS_TOKEN', [id ? 'token' : '', '', ''])
+  dispatch('common/SET_USER_DATA', userValues({ ...emptyUser, id }))
+}
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+const report = (seconds: number, isFinished = false) => send({
+  about: 'module/1',
+  delivery: { path: '/', ids: {}, fields: { seconds }, as: 'form' },
+  change: { seconds, ...(isFinished && { user_watch: true }) },
+  isFinished,
+})
+const sent = () => server.mock.calls.map(([{ fields }]) => fields.seconds)
+const seen = async () => (await readAsLeft(async () => [{ seconds: 0 }], () => 'module/1'))[0]
+
+let learner = 0
+beforeEach(() => {
+  signIn(++learner)
+  server.mockReset().mockResolvedValue(undefined)
+})
+
+it('of positions only the newest is sent again, and the end takes the place of them all', async () => {
+  server.mockRejectedValue(refuse())
+  await report(10)
+  await report(20)
+  expect(await seen()).toEqual({ seconds: 20 })
+  server.mockClear()
+  sendKept()
+  await settled()
+  expect(sent()).toEqual([20])
+  await report(40, true)
+  server.mockReset().mockResolvedValue(undefined)
+  sendKept()
+  await settled()
+  sendKept()
+  expect(sent()).toEqual([40])
+  expect(await seen()).toEqual({ seconds: 0 })
+})
+
+it.each<[number | undefined, boolean]>([[undefined, true], [500, true], [401, true], [408, true], [429, true], [400, false], [404, false]])('a refusal with status %s leaves it to be sent again: %s', async (status, isKept) => {
+  const reload = vi.fn()
+  $eventBus.on('getActivities', reload)
+  server.mockRejectedValue(refuse(status))
+  await report(40, true)
+  expect([LocalStorage.getAllKeys().some((name) => name.startsWith(`report/${learner}/`)), isHeldUp('module/1')]).toEqual([isKept, isKept])
+  expect(reload).toHaveBeenCalledTimes(isKept ? 0 : 1)
+  $eventBus.off('getActivities', reload)
+})
+
+it('a list that was asked for before the server took a report shows it all the same', async () => {
+  let answer = (_: object[]) => {}
+  const list = readAsLeft(() => new Promise<object[]>((resolve) => { answer = resolve }), () => 'module/1')
+  await settled()
+  await report(30)
+  answer([{ seconds: 0 }])
+  expect(await list).toEqual([{ seconds: 30 }])
+})
+
+it('nobody sees or sends what another learner did; it waits for them when their session had run out', async () => {
+  server.mockRejectedValue(refuse(401))
+  await report(40, true)
+  server.mockReset().mockResolvedValue(undefined)
+  const own = learner
+  signIn(++learner)
+  sendKept()
+  expect([sent(), await seen()]).toEqual([[], { seconds: 0 }])
+  signIn(own)
+  sendKept()
+  expect(sent()).toEqual([40])
+})
+
+it('the sign-out is the last try', async () => {
+  server.mockRejectedValue(refuse(500))
+  await report(40, true)
+  server.mockClear()
+  $eventBus.emit('sessionEnds', [])
+  signIn('')
+  await settled()
+  signIn(learner)
+  sendKept()
+  expect(sent()).toEqual([40])
+})

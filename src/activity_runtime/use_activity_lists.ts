@@ -66,7 +66,7 @@ export function useActivityLists({ store, routes, pages, load }: ActivityContext
   dispatch(`${store}/SET_BLOCK_ACTIVITIES_MENU`, [false])
   dispatch('utils/SET_ROUTE_FROM', undefined)
   follow()
-  useSessionFrame({ forceOnGetAll: false, leadsHome: false, loadsAtStart: !hasListFromPage })
+  useSessionFrame({ forceOnGetAll: false, loadsAtStart: !hasListFromPage })
   if (!hasListFromPage) startAfresh()
 
   useBus('getActivities', () => void getActivities())

@@ -21,6 +21,7 @@ export function shareSession(store: Store<State>) {
   /** `common` as the device held it when this tab last read or wrote it. */
   let shared: Fields = {}
   let heldBack: string[] = []
+  const listeners = new Set<(replaced: Fields) => void>()
   let isWriteDue = false
   let isOver = false
 
@@ -51,9 +52,11 @@ export function shareSession(store: Store<State>) {
     if (userOf(stored) !== userOf(mine)) return startOver()
     // Visitors have nothing in common.
     if (!userOf(mine)) return
-    for (const [field, value] of Object.entries(stored)) {
-      if (!ownFields.includes(field) && isSame(mine[field], before[field]) && !isSame(mine[field], value)) mine[field] = value
-    }
+    const news = Object.keys(stored).filter((field) =>
+      !ownFields.includes(field) && isSame(mine[field], before[field]) && !isSame(mine[field], stored[field]))
+    const replaced = Object.fromEntries(news.map((field) => [field, mine[field]]))
+    for (const field of news) mine[field] = stored[field]
+    for (const listener of listeners) listener(replaced)
   }
 
   function write() {
@@ -79,6 +82,11 @@ export function shareSession(store: Store<State>) {
   return {
     catchUp,
     isOver: () => isOver,
+    /** Calls back when other tabs have changed fields, with their values before. The result ends that. */
+    onNews(listener: (replaced: Fields) => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
     /** From now on these fields of `common`, or all, change for this tab alone: it may have to take them back. */
     holdBack(fields = Object.keys(store.state.common!)) {
       heldBack = fields

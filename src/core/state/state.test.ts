@@ -122,6 +122,17 @@ describe('modules', () => {
     expect(getter('common/id_user_language_selected')).toBe(2)
   })
 
+  it('stand what the server leaves out', async () => {
+    const { dispatch, getter, store } = await start()
+    dispatch('params/SET_PARAMS', [undefined, undefined, null, null, [{ id: 1, name: 'English' }], 0, null] as never)
+    dispatch('common/SET_USER_DATA', [] as never)
+    dispatch('site_lists/SET_LISTS', [{}] as never)
+    for (const name of Object.keys(store.getters)) expect(() => store.getters[name], name).not.toThrow()
+    expect(getter('params/languages')).toEqual([{ id: 1, name: 'English', code: '' }])
+    expect([getter('params/clients'), getter('common/user_clients'), getter('site_lists/tags')]).toEqual([[], [], []])
+    expect(getter('params/register').default_password).toBeUndefined()
+  })
+
   it('lay a patch only over the activity that it was made for', async () => {
     const { dispatch, getter } = await start()
     const video = { hierarchy_order: '3', type_id: 5, type_activity: 'module', uid: 'u1' }

@@ -7,6 +7,7 @@ import { logFailure } from '@/core/reporting/log_failure'
 import { router } from '@/core/router'
 import { dispatch, forgetLastUser, getter, sharedSession } from '@/core/state'
 import { userValues } from '@/core/state/modules/common'
+import { configurationSettled } from './configuration'
 import { landingRoute } from './landing'
 
 /**
@@ -20,7 +21,8 @@ export const signInToRealtime = (token: string) => void (token ? realtime.signIn
  * It goes on when the screen that called it has gone. Without the user record there is no session: the user is told.
  */
 export async function completeSignIn(tokens: TokenResponse, typedPassword = '') {
-  const user = await readUserData(tokens.access_token).catch(logFailure)
+  // The landing page depends on the configuration, and what a visitor is told comes too late for a learner.
+  const [user] = await Promise.all([readUserData(tokens.access_token).catch(logFailure), configurationSettled()])
   if (!user) return notify('negative', 'an_unexpected_error_has_occurred_try_again')
   // All at once: other tabs must never see the tokens of one user beside the record of another.
   forgetLastUser()

@@ -26,6 +26,22 @@ test('a visitor chooses the language of the sign-in page', async ({ page }) => {
   await expect(page.locator('html')).toHaveAttribute('lang', 'fr-FR')
 })
 
+test('a language whose texts went with an older release comes with a fresh start', async ({ page }) => {
+  await signIn(page)
+  await page.goto('/#/library')
+  const french = page.getByText('Français')
+  await expect(french).toBeVisible()
+  let isOld = true
+  await page.route(/\.js$/, (route) => (isOld ? route.fulfill({ status: 404 }) : route.continue()))
+  await page.route(({ pathname }) => pathname === '/', (route) => {
+    isOld = false
+    return route.continue()
+  })
+  await french.click()
+  await expect(userMenu(page, 'Espace utilisateur')).toBeVisible()
+  await expect(page).toHaveURL(/#\/home$/)
+})
+
 test('a wrong password is refused, and what was typed stays', { tag: '@phone' }, async ({ page, academy }) => {
   await page.goto('/')
   await page.getByLabel('User').fill('ana')

@@ -8,6 +8,7 @@ import { logFailure } from '@/core/reporting/log_failure'
 import { router } from '@/core/router'
 import { currentUser, dispatch, getter, resetFilters, sharedSession, useGetter } from '@/core/state'
 import type { Id } from '@/api/records'
+import { applyChosenLanguage } from './language'
 import { sharedDataSettled } from './shared_data'
 
 // The firm, the country and the language that the learner works in. A choice shows at once; then the
@@ -47,7 +48,7 @@ function putBack({ client, country, language }: Selection) {
 async function startAtHome() {
   $eventBus.emit('getAll', [])
   await sharedDataSettled()
-  if (!currentUser()) return
+  if (!currentUser() || !(await applyChosenLanguage(router.resolve({ name: 'home' }).href))) return
   if (router.currentRoute.value.name !== 'home') return void (await router.push({ name: 'home', replace: isMobile }))
   $eventBus.emit('reloadHome', [])
   $eventBus.emit('reloadPoints', [])

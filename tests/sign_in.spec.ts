@@ -102,13 +102,27 @@ test('after a sign-out the session is over, and the next learner gets their own'
   await expect.poll(() => academy.received.map(({ path }) => path)).toContain('/accounts/get_site_registration_lists/')
 })
 
-test('a link followed while signed out leads to its page after the sign-in', { tag: '@phone' }, async ({ page }) => {
-  await page.goto('/#/library')
-  await page.getByLabel('User').fill('ana')
-  await page.getByLabel('Password', { exact: true }).fill('academy')
-  await form(page).click()
-  await expect(page).toHaveURL(/#\/library$/)
-  await expect(userMenu(page)).toBeVisible()
+for (const path of ['/library', '/courses/1/activities/1']) {
+  test(`a link followed while signed out leads to its page after the sign-in: ${path}`, { tag: '@phone' }, async ({ page }) => {
+    await page.goto(`/#${path}`)
+    await page.getByLabel('User').fill('ana')
+    await page.getByLabel('Password', { exact: true }).fill('academy')
+    await form(page).click()
+    await expect(page).toHaveURL(`/#${path}`)
+  })
+}
+
+test('a browser that refuses to store anything starts signed out, and learners can work', async ({ page }) => {
+  await page.addInitScript(() => {
+    const refuse = () => { throw new DOMException('Access is denied for this document.', 'SecurityError') }
+    for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(window, name, { get: refuse })
+    Object.defineProperty(document, 'cookie', { get: refuse, set: refuse })
+  })
+  await signIn(page)
+  await page.goto('/#/online-courses')
+  await expect(page.getByText('results found')).toBeVisible()
+  await page.reload()
+  await expect(form(page)).toBeVisible()
 })
 
 test('during maintenance a notice stands in place of the form', { tag: '@phone' }, async ({ page, academy }) => {

@@ -63,7 +63,7 @@ export function useActivityLists(place: Place) {
   dispatch(`${store}/SET_BLOCK_ACTIVITIES_MENU`, [false])
   dispatch('utils/SET_ROUTE_FROM', undefined)
   follow()
-  useSessionFrame({ forceOnGetAll: false, leadsHome: false, loadsAtStart: !hasListFromPage })
+  useSessionFrame({ forceOnGetAll: false, loadsAtStart: !hasListFromPage })
   if (!hasListFromPage) startAfresh()
 
   // Often nobody has asked for it: it must not cover what the learner is doing.

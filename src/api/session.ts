@@ -21,7 +21,8 @@ export interface PasswordGrant {
 
 export const readConfiguration = async () => (await $http.get<Configuration>('/clients/config/')).data
 
-export const readUserData = async () => (await $http.get<UserRecord>('/accounts/read_user_data/')).data
+/** Of the session's user, or of whoever a new token belongs to. */
+export const readUserData = async (accessToken?: string) => (await $http.get<UserRecord>('/accounts/read_user_data/', { accessToken })).data
 
 /** The firm, country and language that the learner works in from now on. */
 export const postSelection = (selection: { client: Id; country: Id; language: Id }) => $http.post('/accounts/set_user_selection/', form(selection))

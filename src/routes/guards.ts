@@ -1,5 +1,5 @@
 import type { NavigationGuardWithThis, RouteLocationNormalized } from 'vue-router'
-import { dispatch, getter } from '@/core/state'
+import { dispatch, getter, sharedSession } from '@/core/state'
 import { clearSession } from '@/session/clear_session'
 import { landingRoute } from '@/session/landing'
 
@@ -23,8 +23,12 @@ export const portfolioPagesGuard: Guard = (to) => {
   return true
 }
 
-/** The sign-in form exchanges the token of a link for a session; then the guard leads on to the saved path. */
+/**
+ * The sign-in form exchanges the token of a link for a session; then the guard leads on to the saved path.
+ * Until then the session before stays in the other tabs: a mail's link must not end a test there.
+ */
 function signInFirst({ path, query }: RouteLocationNormalized) {
+  if (isSignedIn()) sharedSession.holdBack()
   clearSession()
   if ('token' in query) dispatch('redirect/SET_TOKEN', [String(query.token ?? '')])
   dispatch('redirect/SET_REDIRECT', [path])
@@ -38,3 +42,6 @@ export const closedPagesGuard: Guard = (to) => {
   dispatch('redirect/SET_REDIRECT', [''])
   return saved
 }
+
+/** Partners send their users here, signed in or not. */
+export const allPagesGuard: Guard = () => true

@@ -1,5 +1,5 @@
 import type { NavigationGuardWithThis, RouteComponent } from 'vue-router'
-import { closedPagesGuard, openPagesGuard, portfolioPagesGuard } from './guards'
+import { allPagesGuard, openPagesGuard, portfolioPagesGuard } from './guards'
 
 /** Written with each import: what a screen is made of must not decide the names that screens may use. */
 type View = () => Promise<RouteComponent>
@@ -20,6 +20,7 @@ interface Row {
 export interface Group {
   layout: View
   layoutProps?: Record<string, unknown>
+  /** Missing where only signed-in learners may enter. */
   guard?: NavigationGuardWithThis<undefined>
   /** The layout family. */
   parent?: string
@@ -63,7 +64,7 @@ export const groups = [
     ],
   },
   {
-    layout: openLayout, layoutProps: { partner: true }, parent: 'open',
+    layout: openLayout, layoutProps: { partner: true }, guard: allPagesGuard, parent: 'open',
     rows: [
       { name: 'ovrix_first_access', path: 'ovrix-first-access', title: 'ovrix_first_access' },
       { name: 'ovrix_login_redirect', path: 'ovrix-login-redirect', title: 'ovrix_login_redirect' },
@@ -78,7 +79,7 @@ export const groups = [
     ],
   },
   {
-    layout: closedLayout, guard: closedPagesGuard, parent: 'closed',
+    layout: closedLayout, parent: 'closed',
     rows: [
       { name: 'home', path: 'home', title: 'home', screen: (() => import('@/screens/home/Home.vue')) as View },
       { name: 'courses', path: 'online-courses', title: 'courses', screen: (() => import('@/screens/courses/Courses.vue')) as View },

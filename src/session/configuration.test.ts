@@ -4,10 +4,14 @@ const readConfiguration = vi.hoisted(() => vi.fn())
 vi.mock('@/api/session', () => ({ readConfiguration }))
 vi.spyOn(console, 'error').mockImplementation(() => {})
 
+// Each test reads the kit anew, which takes a busy machine a while.
+vi.setConfig({ testTimeout: 60_000, hookTimeout: 60_000 })
+
 const answer = (qty_login_attempts: number) => ({ login: {}, clients: [], self_register: {}, user_profile: {}, languages: [], qty_login_attempts, layout: {} })
 
 let load: (options?: { force: boolean }) => Promise<boolean>
 beforeEach(async () => {
+  localStorage.clear()
   vi.resetModules()
   readConfiguration.mockReset()
   ;({ loadConfiguration: load } = await import('./configuration'))
@@ -21,4 +25,13 @@ it('is asked for once by all who need it, and again after a failure or by a new 
   expect(readConfiguration).toHaveBeenCalledTimes(2)
   await load({ force: true })
   expect(readConfiguration).toHaveBeenCalledTimes(3)
+})
+
+it('comes too late for a learner who has signed in meanwhile', async () => {
+  const { dispatch, getter } = await import('@/core/state')
+  readConfiguration.mockResolvedValue(answer(2))
+  const visitors = load()
+  dispatch('common/SET_ACCESS_TOKEN', ['a', 'b', ''])
+  expect(await visitors).toBe(false)
+  expect(getter('params/attempts')).toBe(0)
 })

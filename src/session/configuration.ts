@@ -9,9 +9,16 @@ export function storeConfiguration({ login, clients, self_register, user_profile
 /** The newest load, until it fails. */
 let newest: Promise<boolean> | undefined
 
+const longestWait = 10_000
+let settled: Promise<unknown> = Promise.resolve()
+
+/** For those who can go on without: the newest load has ended, well or badly, or takes too long. */
+export const configurationSettled = () => settled
+
 /** For loads that bring the configuration beside other things: from now on everybody waits for this one. */
 export function shareConfiguration(load: Promise<boolean>) {
   newest = load
+  settled = Promise.race([load, new Promise((resolve) => setTimeout(resolve, longestWait))])
   void load.then((hasCome) => {
     if (!hasCome && newest === load) newest = undefined
   })

@@ -3,11 +3,15 @@ import { type RouteName, router, routeTo } from '@/core/router'
 import { getter } from '@/core/state'
 import { selectedClient } from './selected_client'
 
+/** The firm writes any name there. A page for visitors, or one that needs an id, would let nobody in. */
+const isLandingPage = (name: string): name is RouteName =>
+  router.getRoutes().some((route) => route.name === name && route.meta.parent === 'closed' && !route.path.includes(':'))
+
 /** Where a signed-in user starts: the client's own home page, else its first section. */
 function landingName(): RouteName {
   const client = selectedClient()
   if (!client) return 'courses'
-  if (client.home_route && router.hasRoute(client.home_route)) return client.home_route as RouteName
+  if (isLandingPage(client.home_route)) return client.home_route
   if (client.has_courses) return 'courses'
   if (client.has_trails) return 'trails'
   return client.has_library ? 'library' : 'courses'

@@ -1,9 +1,12 @@
 import { Lang } from 'quasar'
 import english from 'quasar/lang/en-US.js'
 import { type Locale, setLocale, t } from '@/texts'
+import { startAfresh } from '@/core/lost_pieces'
+import { notify } from '@/core/notify'
+import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch, getter } from '@/core/state'
-import type { Language } from '@/api/records'
+import type { Id, Language } from '@/api/records'
 
 const kitTexts: Record<Locale, () => Promise<{ default: object }>> = {
   'pt-BR': () => import('quasar/lang/pt-BR.js'),
@@ -41,11 +44,34 @@ export async function showLocale(code: string) {
 export const selectedLanguage = (): Language | undefined =>
   getter('params/languages').find(({ id }) => id === getter('common/id_user_language_selected'))
 
-/** Applies the language that the store holds. A language that the tenant no longer offers gives Portuguese. */
+/** Applies the language that the store holds. A language that the tenant no longer offers gives Portuguese. Tells whether its texts are there. */
 export async function applySelectedLanguage() {
   const language = selectedLanguage()
   if (language) dispatch('common/SET_LANGUAGE_CODE', [language.code])
-  await showLocale(language?.code ?? defaultLocale)
+  try {
+    await showLocale(language?.code ?? defaultLocale)
+    return true
+  } catch (error) {
+    logFailure(error)
+    return false
+  }
+}
+
+/**
+ * For a language that was just chosen: waits for its texts. A new release takes away those that an open tab hasn't
+ * loaded yet; then the client starts anew, here or at the address. Tells whether the page goes on.
+ */
+export async function applyChosenLanguage(address?: string) {
+  if (await applySelectedLanguage()) return true
+  if (startAfresh(address)) return false
+  notify('negative', 'an_unexpected_error_has_occurred_try_again')
+  return true
+}
+
+/** A visitor's choice: nobody else has to know. */
+export function pickLanguage(id: Id) {
+  dispatch('common/SET_LANGUAGE', [id])
+  void withOverlay(applyChosenLanguage)
 }
 
 /** Before anybody has signed in: the first offered language that the browser speaks, else the tenant's own. */

@@ -1,4 +1,4 @@
-import { nextTick, watch } from 'vue'
+import { nextTick, onBeforeUnmount, watch } from 'vue'
 import { postSelection } from '@/api/session'
 import { $eventBus } from '@/core/event_bus'
 import { notify } from '@/core/notify'
@@ -6,8 +6,10 @@ import { withOverlay } from '@/core/overlay'
 import { isMobile } from '@/core/platform'
 import { logFailure } from '@/core/reporting/log_failure'
 import { router } from '@/core/router'
-import { dispatch, getter, resetFilters, useGetter } from '@/core/state'
+import { currentUser, dispatch, getter, resetFilters, sharedSession, useGetter } from '@/core/state'
 import type { Id } from '@/api/records'
+import { applyChosenLanguage } from './language'
+import { sharedDataSettled } from './shared_data'
 
 // The firm, the country and the language that the learner works in. A choice shows at once; then the
 // server is told, and all data that depends on it is loaded again.
@@ -29,10 +31,10 @@ const withId = <T extends { id: Id }>(records: T[], wanted: Id) => records.find(
 
 const ownCountries = () => withId(getter('common/user_clients'), getter('common/id_user_client_selected'))?.countries
 
-let isPending = false
+/** Until the server has accepted a choice, the other tabs go on with the selection before. */
+const selectionFields = ['id_user_client_selected', 'id_user_client_country_selected', 'id_user_language_selected'] as const
 
-/** Whether the server may still refuse what was chosen, and it go back. */
-export const isSelectionPending = () => isPending
+let isChoosing = false
 
 /** What the server refused must not go on being shown: it still answers for the selection before. */
 function putBack({ client, country, language }: Selection) {
@@ -42,27 +44,52 @@ function putBack({ client, country, language }: Selection) {
   return nextTick()
 }
 
-const storeSelection = (before: Selection) => withOverlay(async () => {
-  isPending = true
+/** What the page shows belongs to the last selection. The learner starts anew at home, when all that depends on the new one is there, or can't be had. */
+async function startAtHome() {
+  $eventBus.emit('getAll', [])
+  await sharedDataSettled()
+  if (!currentUser() || !(await applyChosenLanguage(router.resolve({ name: 'home' }).href))) return
+  if (router.currentRoute.value.name !== 'home') return void (await router.push({ name: 'home', replace: isMobile }))
+  $eventBus.emit('reloadHome', [])
+  $eventBus.emit('reloadPoints', [])
+}
+
+/** Tells whether the server has accepted what stands in the store. */
+async function postOrPutBack(before: Selection) {
+  sharedSession.holdBack([...selectionFields])
   try {
     await postSelection(currentSelection())
+    return true
   } catch (error) {
     logFailure(error)
-    if (!getter('common/access_token')) return
+    if (!currentUser()) return false
     notify('negative', 'an_unexpected_error_has_occurred_try_again')
-    return await putBack(before)
+    await putBack(before)
+    return false
   } finally {
-    isPending = false
+    sharedSession.release()
   }
-  if (getter('common/id_user_client_selected') !== before.client) resetFilters()
-  $eventBus.emit('getAll', [])
-  if (!isMobile) return
-  if (router.currentRoute.value.name === 'home') $eventBus.emit('reloadHome', [])
-  else await router.replace({ name: 'home' })
+}
+
+const storeSelection = (before: Selection) => withOverlay(async () => {
+  isChoosing = true
+  try {
+    if (!(await postOrPutBack(before))) return
+    if (getter('common/id_user_client_selected') !== before.client) resetFilters()
+    await startAtHome()
+  } finally {
+    isChoosing = false
+  }
 })
 
-/** The change itself is all there is to do: `useClientChanges` follows it. */
-export const chooseClient = (id: Id) => dispatch('common/SET_CLIENT', [id])
+export function chooseClient(id: Id) {
+  const before = currentSelection()
+  if (id === before.client) return
+  dispatch('common/SET_CLIENT', [id])
+  const countries = ownCountries()
+  if (countries?.[0] && !withId(countries, before.country)) dispatch('common/SET_COUNTRY', [countries[0].id])
+  void storeSelection(before)
+}
 
 export function chooseCountry(id: Id) {
   const before = currentSelection()
@@ -76,15 +103,12 @@ export function chooseLanguage(id: Id) {
   void storeSelection(before)
 }
 
-/** Keeps countries and filters in step with the selected firm, whoever changes it, and tells the server. For the logged-in frame. */
+/** Keeps countries and filters in step with the selected firm, whoever changes it, and follows choices made in other tabs. For the logged-in frame. */
 export function useClientChanges() {
   watch(ownCountries, (countries) => countries && dispatch('common/SET_USER_COUNTRIES', [countries]), { immediate: true })
-
-  watch(useGetter('common/id_user_client_selected'), (_, client) => {
-    const countries = ownCountries()
-    if (isPending || !countries) return
-    const before = { ...currentSelection(), client }
-    if (countries[0] && !withId(countries, before.country)) dispatch('common/SET_COUNTRY', [countries[0].id])
-    void storeSelection(before)
-  })
+  watch(useGetter('common/id_user_client_selected'), () => isChoosing || resetFilters())
+  onBeforeUnmount(sharedSession.onNews((replaced) => {
+    const isAnother = selectionFields.some((field) => field in replaced && String(replaced[field]) !== String(getter(`common/${field}`)))
+    if (isAnother && !isChoosing) void withOverlay(startAtHome)
+  }))
 }

@@ -5,9 +5,9 @@ import { notify } from '@/core/notify'
 import { realtime } from '@/core/realtime'
 import { logFailure } from '@/core/reporting/log_failure'
 import { router } from '@/core/router'
-import { dispatch, forgetLastUser, getter } from '@/core/state'
+import { dispatch, forgetLastUser, getter, sharedSession } from '@/core/state'
 import { userValues } from '@/core/state/modules/common'
-import { endSession } from './end_session'
+import { configurationSettled } from './configuration'
 import { landingRoute } from './landing'
 
 /**
@@ -21,16 +21,16 @@ export const signInToRealtime = (token: string) => void (token ? realtime.signIn
  * It goes on when the screen that called it has gone. Without the user record there is no session: the user is told.
  */
 export async function completeSignIn(tokens: TokenResponse, typedPassword = '') {
+  // The landing page depends on the configuration, and what a visitor is told comes too late for a learner.
+  const [user] = await Promise.all([readUserData(tokens.access_token).catch(logFailure), configurationSettled()])
+  if (!user) return notify('negative', 'an_unexpected_error_has_occurred_try_again')
+  // All at once: other tabs must never see the tokens of one user beside the record of another.
   forgetLastUser()
   dispatch('common/SET_ACCESS_TOKEN', [tokens.access_token, tokens.refresh_token, tokens.user_firebase_token])
   dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
-  signInToRealtime(tokens.user_firebase_token)
-  const user = await readUserData().catch(logFailure)
-  if (!user) {
-    endSession()
-    return notify('negative', 'an_unexpected_error_has_occurred_try_again')
-  }
   dispatch('common/SET_USER_DATA', userValues(user))
+  sharedSession.release()
+  signInToRealtime(tokens.user_firebase_token)
   const { default_password } = getter('params/register')
   dispatch('common/SET_USER_CHANGE_PASSWORD', [Boolean(default_password) && default_password === typedPassword])
   await land()

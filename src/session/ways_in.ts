@@ -6,7 +6,9 @@ import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 import { track } from '@/core/reporting/tag_manager'
-import { dispatch, getter } from '@/core/state'
+import { router } from '@/core/router'
+import { currentUser, dispatch, getter, sharedSession } from '@/core/state'
+import { landingRoute } from './landing'
 import { completeSignIn } from './sign_in'
 
 /** Ends on the landing page, also when the page that asked has gone meanwhile, or in a word on what went wrong. */
@@ -49,4 +51,11 @@ function exchangeToken({ name, query, params }: RouteLocationNormalized): Promis
 export async function signInByToken(route: RouteLocationNormalized) {
   const request = exchangeToken(route)
   if (request) await signIn(request, 'an_unexpected_error_has_occurred_try_again')
+  if (currentUser()) return
+  // The link has brought nobody: whoever was signed in before goes on, and gets to its page all the same.
+  sharedSession.rejoin()
+  if (!currentUser()) return
+  // What a visitor has been told meanwhile isn't theirs.
+  dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
+  await router.replace(landingRoute())
 }

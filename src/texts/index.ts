@@ -15,11 +15,17 @@ let newest: { locale: Locale; isWhole: boolean } = shown.value
 
 async function load(locale: Locale, isWhole: boolean) {
   const call = newest = { locale, isWhole }
-  const parts = [firstParts[`./${locale}/first.ts`]!()]
-  if (isWhole) parts.push(otherParts[`./${locale}/rest.ts`]!())
-  // No key stands in two namespaces, so their order doesn't matter.
-  const namespaces = (await Promise.all(parts)).flatMap((part) => Object.values(part.default))
-  if (call === newest) shown.value = { ...call, messages: Object.assign({}, ...namespaces) }
+  try {
+    const parts = [firstParts[`./${locale}/first.ts`]!()]
+    if (isWhole) parts.push(otherParts[`./${locale}/rest.ts`]!())
+    // No key stands in two namespaces, so their order doesn't matter.
+    const namespaces = (await Promise.all(parts)).flatMap((part) => Object.values(part.default))
+    if (call === newest) shown.value = { ...call, messages: Object.assign({}, ...namespaces) }
+  } catch (error) {
+    // The next page must not ask for the lost language again.
+    if (call === newest) newest = shown.value
+    throw error
+  }
 }
 
 export const currentLocale = computed(() => shown.value.locale)

@@ -38,7 +38,13 @@ const inDeviceZone = (timestamp: Timestamp) => dayjs(given(timestamp).toDate())
 const inUtc = (timestamp: Timestamp) => dayjs.utc(timestamp ?? null)
 const inZone = (timestamp: Timestamp, zone: string | null | undefined) => {
   const moment = given(timestamp)
-  return moment.isValid() ? moment.tz(zone || undefined) : moment
+  if (!moment.isValid()) return moment
+  try {
+    return moment.tz(zone || undefined)
+  } catch {
+    // A name that this browser doesn't know: the device's zone stands in, and its offset tells so.
+    return moment.tz()
+  }
 }
 
 const write = (moment: Dayjs, pattern: string) => (moment.isValid() ? moment.format(pattern) : '')

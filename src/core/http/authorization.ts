@@ -10,9 +10,6 @@ const recoveryPaths = [
   '/zandrel_login/validate_code_sended_by_sms/',
 ]
 
-/** Paths that answer 401 to say "wrong password" or "wrong code", not "the session is over". */
-const ownRefusals = ['/zandrel_login/alternative_login/', ...recoveryPaths, '/api_change_password/', 'webservices/mornbeck/login/']
-
 const isOneOf = (path: string, list: string[]) => list.some((part) => path.includes(part))
 const pathOf = (address: string) => address.split(/[?#]/, 1)[0]!
 
@@ -32,11 +29,4 @@ export function requestHeaders(address: string, { accessToken, client }: Credent
   if (isOneOf(path, recoveryPaths)) return { 'content-type': json }
   if (isOneOf(path, ['/accounts/reload_user_tokens/'])) return { 'content-type': json, authorization: session }
   return { 'content-type': json, authorization: accessToken ? session : client }
-}
-
-/** Whether a 401 from this address speaks of the session. */
-export function meansSessionIsOver(address: string, isPasswordGrant: boolean) {
-  if (isAbsolute(address)) return false
-  const path = pathOf(address)
-  return !(isOneOf(path, ownRefusals) || (isPasswordGrant && path.includes('o/token/')))
 }

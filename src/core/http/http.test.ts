@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { $http, connectSession, form } from '.'
 import { dispatch, getter } from '../state'
+import { emptyUser, userValues } from '../state/modules/common'
 import { fillPath } from './address'
 import { requestHeaders } from './authorization'
 
@@ -38,6 +39,10 @@ describe('a token that has run out', () => {
 
   const sent: string[] = []
   const endSession = vi.fn(() => dispatch('common/SET_ACCESS_TOKEN', ['', '', '']))
+  function signIn(id: string, access: string, refresh: string) {
+    dispatch('common/SET_ACCESS_TOKEN', [access, refresh, ''])
+    dispatch('common/SET_USER_DATA', userValues({ ...emptyUser, id }))
+  }
   let server: (request: Sent) => Answer | Promise<Answer>
 
   vi.stubGlobal('fetch', async (url: string, { headers, body }: RequestInit) => {
@@ -51,11 +56,15 @@ describe('a token that has run out', () => {
   const isRefresh = ({ url }: Sent) => url === '/o/token/'
   const knowsOnlyNew = ({ url, authorization }: Sent) => ({ status: authorization === 'Bearer new' ? 200 : 401, data: url })
 
+  const haveLocks = (locks?: { request: (name: string, options: object, work: () => unknown) => unknown }) =>
+    Object.defineProperty(navigator, 'locks', { value: locks, configurable: true })
+
   beforeEach(() => {
+    haveLocks({ request: (_name, _options, work) => work() })
     sent.length = 0
     endSession.mockClear()
     connectSession({ endSession, signInToRealtime: () => {} })
-    dispatch('common/SET_ACCESS_TOKEN', ['old', 'refresh', ''])
+    signIn('ana', 'old', 'refresh')
     dispatch('common/SET_WEBSERVICE_TOKEN', [''])
   })
 
@@ -95,27 +104,44 @@ describe('a token that has run out', () => {
     expect((await $http.get('/a/')).data).toBe('/a/')
   })
 
+  it('waits for a tab that may have spent the refresh token, where the browser has no locks', async () => {
+    haveLocks()
+    server = (config) => (isRefresh(config) ? { status: 400 } : knowsOnlyNew(config))
+    setTimeout(() => signIn('ana', 'new', 'next'), 100)
+    expect((await $http.get('/a/')).data).toBe('/a/')
+    expect(endSession).not.toHaveBeenCalled()
+  })
+
   it('leaves a session alone that began or ended while the renewal was under way', async () => {
     let answer = (_: typeof renewed) => {}
     server = (config) => (isRefresh(config) ? new Promise((resolve) => { answer = resolve }) : { status: 401 })
     const request = $http.get('/a/')
     await vi.waitFor(() => expect(sent).toHaveLength(2))
-    dispatch('common/SET_ACCESS_TOKEN', ['hers', 'hers too', ''])
+    signIn('bea', 'hers', 'hers too')
     answer(renewed)
     await expect(request).rejects.toThrow()
     expect(getter('common/access_token')).toBe('hers')
     expect(endSession).not.toHaveBeenCalled()
   })
 
-  it('does not carry out in a new session what the last one asked for', async () => {
+  it.each([
+    ['is carried out by the same user’s next token', () => signIn('ana', 'new', 'next'), 2],
+    ['leaves the next user alone', () => signIn('bea', 'new', 'next'), 1],
+    ['leaves a partner’s user alone, whose session can’t be renewed', () => {
+      signIn('bea', 'new', 'next')
+      dispatch('common/SET_WEBSERVICE_TOKEN', ['code'])
+    }, 1],
+    ['leaves a visitor alone', () => signIn('', '', ''), 1],
+  ])('refused late, a request %s', async (_, happenMeanwhile, requests) => {
     let refuse = (_: { status: number }) => {}
-    server = () => new Promise((resolve) => { refuse = resolve })
-    const request = $http.post('/a/')
+    server = (request) => (request.authorization === 'Bearer old' ? new Promise((resolve) => { refuse = resolve }) : knowsOnlyNew(request))
+    const request = $http.post('/a/').then(() => 'done', () => 'failed')
     await vi.waitFor(() => expect(sent).toHaveLength(1))
-    dispatch('common/SET_ACCESS_TOKEN', ['hers', 'hers too', ''])
+    happenMeanwhile()
     refuse({ status: 401 })
-    await expect(request).rejects.toThrow()
-    expect(sent).toHaveLength(1)
+    expect(await request).toBe(requests === 2 ? 'done' : 'failed')
+    expect(sent).toHaveLength(requests)
+    expect(endSession).not.toHaveBeenCalled()
   })
 
   it('sends a request again only once', async () => {
@@ -124,11 +150,13 @@ describe('a token that has run out', () => {
     expect(sent).toHaveLength(3)
   })
 
-  it('takes a wrong password for what it is', async () => {
+  it('is nobody’s matter where no session was asked for', async () => {
     server = () => ({ status: 401, data: { qty_login_attempts: 2 } })
     await expect($http.post('/o/token/', form({ grant_type: 'password' }))).rejects.toMatchObject({ response: { data: { qty_login_attempts: 2 } } })
-    await expect($http.post('/api_change_password/:uidb64/:token/', form(), { ids: { uidb64: 'a', token: 'b' } })).rejects.toThrow()
-    expect(sent).toHaveLength(2)
+    await expect($http.get('/accounts/read_user_data/', { accessToken: 'of a link' })).rejects.toThrow()
+    signIn('', '', '')
+    await expect($http.get('/clients/config/')).rejects.toThrow()
+    expect(sent).toHaveLength(3)
     expect(endSession).not.toHaveBeenCalled()
   })
 

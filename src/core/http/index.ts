@@ -1,8 +1,10 @@
+import { watch } from 'vue'
 import { logFailure } from '../reporting/log_failure'
 import { settings } from '../settings'
-import { dispatch, getter } from '../state'
+import { currentUser, dispatch, getter, sharedSession } from '../state'
 import { fillPath, type Ids, isAbsolute } from './address'
-import { formType, meansSessionIsOver, requestHeaders } from './authorization'
+import { formType, requestHeaders } from './authorization'
+import { oneTabAtATime } from './one_tab_at_a_time'
 import { refusal, type Reply, RequestError } from './request_error'
 
 export { refusal } from './request_error'
@@ -20,7 +22,7 @@ interface Options {
   params?: Record<string, unknown>
   /** For addresses of other hosts; the server's own follow its rules. */
   headers?: Record<string, string>
-  /** A token that is still to be confirmed; without it the session's own is sent. */
+  /** A token that is still to be confirmed, or the empty text for none; without it the session's own is sent. */
   accessToken?: string
   /** The request goes on when the page is closed. */
   keepalive?: boolean
@@ -55,6 +57,8 @@ function headersFor({ path, headers, accessToken, body }: Request) {
 /** Sends the request once. */
 async function fetchReply<T>(request: Request): Promise<Reply<T>> {
   const { method, path, ids, params, body, keepalive } = request
+  // Its user has signed out in another tab, and this one is about to start over.
+  if (sharedSession.isOver()) throw new RequestError(method, path)
   const filled = fillPath(path, ids)
   const address = isAbsolute(filled) ? filled : `${settings.apiAddress}/${filled.replace(/^\//, '')}`
   const query = form(params).toString()
@@ -94,47 +98,66 @@ export function connectSession(given: Outside) {
   outside = given
 }
 
-/** The last renewal: a refusal of the old token may arrive when the new one is already there. */
-let renewal = { of: '', into: '' }
-let renewing: Promise<void> | undefined
-
 /** Exchanges the refresh token for new tokens. Fails when the session is over, or can't be renewed now. */
-async function renewTokens() {
-  const sent = getter('common/refresh_token')
-  // After a sign-out, or another sign-in, the outcome is nobody's any more.
-  const isStillOurs = () => getter('common/refresh_token') === sent
+async function renewTokens(refused: string, isAlone: boolean) {
+  const isRefusedStill = () => {
+    sharedSession.catchUp()
+    return getter('common/access_token') === refused
+  }
+  // Another tab has done it, or the session has ended.
+  if (!isRefusedStill()) return
   try {
-    const { data } = await fetchReply<TokenResponse>({ method: 'POST', path: '/o/token/', body: form({ grant_type: 'refresh_token', refresh_token: sent }) })
-    if (!isStillOurs()) throw new Error('The session has ended meanwhile')
-    renewal = { of: getter('common/access_token'), into: data.access_token }
+    const { data } = await fetchReply<TokenResponse>({ method: 'POST', path: '/o/token/', body: form({ grant_type: 'refresh_token', refresh_token: getter('common/refresh_token') }) })
+    if (!isRefusedStill()) return
     dispatch('common/SET_ACCESS_TOKEN', [data.access_token, data.refresh_token, data.user_firebase_token])
     if (data.user_firebase_token) outside?.signInToRealtime(data.user_firebase_token)
   } catch (error) {
     logFailure(error)
     // Without an answer the connection is down: a half-finished test must not cost its session.
-    if (refusal(error) && isStillOurs()) outside?.endSession()
+    if (!refusal(error)) throw error
+    // Each refresh token works once. Another tab may have spent it a moment ago, and wait for its answer.
+    for (let wait = isAlone ? 0 : 10; wait > 0 && isRefusedStill(); wait--) await new Promise((resolve) => setTimeout(resolve, 300))
+    if (!isRefusedStill()) return
+    outside?.endSession()
     throw error
-  } finally {
-    renewing = undefined
   }
 }
 
+let renewing: Promise<void> | undefined
+
+/** One renewal for all requests of all tabs. It is over as soon as this tab has another token, whichever tab got it. */
+function renewOnce(refused: string) {
+  if (renewing) return renewing
+  let stop = () => {}
+  const hasChanged = new Promise<void>((resolve) => {
+    stop = watch(() => getter('common/access_token'), () => resolve(), { flush: 'sync' })
+  })
+  renewing = Promise.race([hasChanged, oneTabAtATime((isAlone) => renewTokens(refused, isAlone))]).finally(() => {
+    stop()
+    renewing = undefined
+  })
+  return renewing
+}
+
+/** Whether the request goes out under the session's own token. Only then does a 401 speak of the session. */
+const isInSession = (request: Request, token: string) =>
+  token !== '' && request.accessToken === undefined && headersFor(request).authorization === `Bearer ${token}`
+
 async function send<T>(request: Request): Promise<Reply<T>> {
-  const sentWith = request.accessToken ?? getter('common/access_token')
+  const token = getter('common/access_token')
+  const user = currentUser()
+  const concernsSession = isInSession(request, token)
   try {
     return await fetchReply<T>(request)
   } catch (error) {
-    const isPasswordGrant = request.body instanceof URLSearchParams && request.body.get('grant_type') === 'password'
-    if (refusal(error)?.status !== 401 || !meansSessionIsOver(request.path, isPasswordGrant)) throw error
-    if (getter('common/webservice_token') || !getter('common/refresh_token')) {
-      outside?.endSession()
-      throw error
+    if (refusal(error)?.status !== 401 || !concernsSession) throw error
+    if (getter('common/access_token') === token) {
+      if (getter('common/webservice_token') || !getter('common/refresh_token')) outside?.endSession()
+      else await renewOnce(token)
     }
-    const token = getter('common/access_token')
-    const isRenewed = sentWith === renewal.of && token === renewal.into
-    // Somebody else has signed in meanwhile: their session must not carry it out.
-    if (!isRenewed && sentWith !== token) throw error
-    if (!isRenewed || renewing) await (renewing ??= renewTokens())
+    // A renewed token, in whichever tab, carries it out. Another user's never does.
+    const next = getter('common/access_token')
+    if (!next || next === token || currentUser() !== user) throw error
     return fetchReply<T>(request)
   }
 }

@@ -32,6 +32,12 @@ export const defineModule = <
 
 type State = Record<string, unknown>
 
+/** The server may leave any field out, and what it sent comes back after a reload: where a list or a record is missing, the initial one stands in. */
+function fieldGetter(field: string, initial: unknown) {
+  if (typeof initial !== 'object' || initial === null) return (state: State) => state[field]
+  return (state: State) => state[field] ?? initial
+}
+
 export function toVuex({ state, actions = {}, bare = {}, getters = {}, custom = {} }: AnyModuleTable): Module<State, unknown> {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each action has its own payload
   const writes: Record<string, (state: State, payload: any) => void> = {
@@ -50,7 +56,7 @@ export function toVuex({ state, actions = {}, bare = {}, getters = {}, custom = 
     namespaced: true,
     state,
     getters: {
-      ...Object.fromEntries(Object.keys(state()).map((field) => [field, (state: State) => state[field]])),
+      ...Object.fromEntries(Object.entries(state()).map(([field, initial]) => [field, fieldGetter(field, initial)])),
       ...getters,
     },
     mutations: Object.fromEntries(Object.entries(writes).map(([action, write]) => [mutation(action), write])),

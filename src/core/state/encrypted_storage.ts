@@ -39,6 +39,16 @@ export function decrypt(stored: string, passphrase: string) {
   return new TextDecoder('utf-8', { fatal: true }).decode(plain)
 }
 
+/** Some browsers refuse cookies and storage, for all pages or for frames of another site: then every start is the first. */
+function ifAllowed<T>(use: () => T): T | undefined {
+  try {
+    return use()
+  } catch (error) {
+    console.warn('The session is not kept on this device', error)
+    return undefined
+  }
+}
+
 function readDeviceKey() {
   const key = document.cookie.split('; ').find((cookie) => cookie.startsWith(`${name}=`))?.slice(name.length + 1) || newKey()
   const expires = new Date(Date.now() + cookieDays * 24 * 3600 * 1000).toUTCString()
@@ -46,25 +56,34 @@ function readDeviceKey() {
   return key
 }
 
-const deviceKey = readDeviceKey()
+const deviceKey = ifAllowed(readDeviceKey) ?? newKey()
+const storage = ifAllowed(() => window.localStorage)
+
+export type Stored = Record<string, Record<string, unknown>>
+
+/** The item as this tab last read or wrote it. */
+let known: string | null | undefined
+
+/** What the device holds; nothing where that can't be read. */
+function read(): Stored | undefined {
+  known = storage?.getItem(name)
+  try {
+    return known ? JSON.parse(decrypt(known, deviceKey)) : undefined
+  } catch {
+    return undefined
+  }
+}
 
 export const encryptedStorage = {
-  read(): Record<string, Record<string, unknown>> | undefined {
-    const stored = localStorage.getItem(name)
-    if (!stored) return undefined
-    try {
-      return JSON.parse(decrypt(stored, deviceKey))
-    } catch {
-      // Written with a passphrase that is gone: nobody can read it again.
-      localStorage.removeItem(name)
-      return undefined
-    }
-  },
-  write(text: string) {
-    try {
-      localStorage.setItem(name, encrypt(text, deviceKey))
-    } catch (error) {
-      console.warn('The session could not be stored on this device', error)
-    }
-  },
+  read,
+  /** The same, if another tab has written meanwhile. */
+  readNews: () => (storage?.getItem(name) === known ? undefined : read()),
+  remove: () => storage?.removeItem(name),
+  /** Tells whether the device has taken it. */
+  write: (text: string) => ifAllowed(() => {
+    const item = encrypt(text, deviceKey)
+    storage?.setItem(name, item)
+    known = item
+    return true
+  }),
 }

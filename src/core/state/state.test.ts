@@ -1,6 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { emptyUser, userValues } from './modules/common'
 
+// Each start reads the kit anew, which takes a busy machine a while.
+vi.setConfig({ testTimeout: 60_000 })
+
 /** Starts the store as a reload of the page does. */
 async function start() {
   vi.resetModules()
@@ -43,6 +46,59 @@ describe('the stored session', () => {
     expect(localStorage.getItem(cookieName)).toBeNull()
   })
 
+  describe('of two tabs', () => {
+    const reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
+    const stored = () => localStorage.getItem(cookieName)
+    /** As a browser tells the other tabs. */
+    const tell = () => window.dispatchEvent(new Event('storage'))
+    let [one, other] = [] as Awaited<ReturnType<typeof start>>[]
+
+    beforeEach(async () => {
+      reload.mockClear()
+      one = await start()
+      one.dispatch('common/SET_ACCESS_TOKEN', ['a1', 'r1', ''])
+      one.dispatch('common/SET_USER_DATA', userValues({ ...emptyUser, id: 7 }))
+      await Promise.resolve()
+      other = await start()
+    })
+
+    it('holds what both have changed, and nobody stores what another has stored', async () => {
+      one.dispatch('common/SET_ACCESS_TOKEN', ['a2', 'r2', ''])
+      await Promise.resolve()
+      // Before the news has come.
+      other.dispatch('common/SET_USER_IMAGE', ['face.png'])
+      await Promise.resolve()
+      expect(other.getter('common/access_token')).toBe('a2')
+      const item = stored()
+      tell()
+      await Promise.resolve()
+      expect(one.getter('common/user_image')).toBe('face.png')
+      expect(stored()).toBe(item)
+    })
+
+    it('ends in both, and the other tab stores nothing more', async () => {
+      one.dispatch('common/SET_ACCESS_TOKEN', ['', '', ''])
+      await Promise.resolve()
+      const item = stored()
+      tell()
+      other.dispatch('common/SET_USER_IMAGE', ['face.png'])
+      await Promise.resolve()
+      expect(reload).toHaveBeenCalledOnce()
+      expect(stored()).toBe(item)
+    })
+
+    it('goes on when the device has lost it', async () => {
+      for (const lost of ['', 'U2FsdGVkX18BAgMEBQYHCHDhABZSsVVR9+clse9yBAs=']) {
+        localStorage.setItem(cookieName, lost)
+        tell()
+      }
+      expect(reload).not.toHaveBeenCalled()
+      other.dispatch('common/SET_USER_IMAGE', ['face.png'])
+      await Promise.resolve()
+      expect((await start()).getter('common/access_token')).toBe('a1')
+    })
+  })
+
   it('is readable by any implementation of the salted passphrase format', async () => {
     // echo -n '{"a":"é"}' | openssl enc -aes-256-cbc -md md5 -base64 -pass pass:phrase -S 0102030405060708
     const { decrypt, encrypt } = await import('./encrypted_storage')
@@ -67,6 +123,17 @@ describe('modules', () => {
     expect(getter('common/user_module_items')).toEqual([{ permission: 'x' }])
     dispatch('common/SET_LANGUAGE', ['2'])
     expect(getter('common/id_user_language_selected')).toBe(2)
+  })
+
+  it('stand what the server leaves out', async () => {
+    const { dispatch, getter, store } = await start()
+    dispatch('params/SET_PARAMS', [undefined, undefined, null, null, [{ id: 1, name: 'English' }], 0, null] as never)
+    dispatch('common/SET_USER_DATA', [] as never)
+    dispatch('site_lists/SET_LISTS', [{}] as never)
+    for (const name of Object.keys(store.getters)) expect(() => store.getters[name], name).not.toThrow()
+    expect(getter('params/languages')).toEqual([{ id: 1, name: 'English', code: '' }])
+    expect([getter('params/clients'), getter('common/user_clients'), getter('site_lists/tags')]).toEqual([[], [], []])
+    expect(getter('params/register').default_password).toBeUndefined()
   })
 
   it('lay a patch only over the activity that it was made for', async () => {

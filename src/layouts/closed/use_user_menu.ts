@@ -47,7 +47,8 @@ export function useUserMenu() {
     ]),
     hasLanguages: computed(() => languages.value.length > 1),
     hasFaq: computed(() => Boolean(layout.value.footer_custom)),
-    hasControlPanel: computed(() => items.value.some(({ permission }) => String(permission) === '1')),
+    // Without its address the link, and the learner's token with it, would lead to this client's own host.
+    hasControlPanel: computed(() => settings.adminPanelAddress !== '' && items.value.some(({ permission }) => String(permission) === '1')),
     openControlPanel() {
       const address = settings.adminPanelAddress.replace(/\/?$/, '/')
       openLink(`${address}redirect-control-pannel-v2/?at=${encodeURIComponent(getter('common/access_token'))}`)

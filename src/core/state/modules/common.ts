@@ -58,8 +58,8 @@ const initialState = () => ({
 
 type Common = ReturnType<typeof initialState>
 
-const byTrimmedName = (a: { name: string }, b: { name: string }) => {
-  const [first, second] = [a.name.trim(), b.name.trim()]
+const byTrimmedName = (a: { name?: string }, b: { name?: string }) => {
+  const [first = '', second = ''] = [a.name?.trim(), b.name?.trim()]
   return first < second ? -1 : first > second ? 1 : 0
 }
 
@@ -67,7 +67,7 @@ export const common = defineModule({
   state: initialState,
   getters: {
     user_module_items: (state: Common): ModuleItem[] =>
-      state.user_client_module_items.find(({ id }) => String(id) === String(state.id_user_client_selected))?.module_items ?? [],
+      state.user_client_module_items?.find(({ id }) => String(id) === String(state.id_user_client_selected))?.module_items ?? [],
   },
   actions: {
     SET_ACCESS_TOKEN: ['access_token', 'refresh_token', 'user_firebase_token'],
@@ -88,7 +88,7 @@ export const common = defineModule({
   custom: {
     SET_USER_DATA(state: Common, values: UserValues) {
       Object.assign(state, Object.fromEntries(userFields.map((field, position) => [field, values[position]])))
-      state.user_clients = [...state.user_clients].sort(byTrimmedName)
+      state.user_clients = [...state.user_clients ?? []].sort(byTrimmedName)
     },
     SET_LANGUAGE(state: Common, [id]: [Id]) {
       state.id_user_language_selected = parseInt(String(id), 10)

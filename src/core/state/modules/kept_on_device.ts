@@ -14,7 +14,7 @@ export type SiteLists = Record<(typeof siteLists)[number], SiteListEntry[]>
 export const site_lists = defineModule({
   state: () => Object.fromEntries(siteLists.map((name) => [name, []])) as unknown as SiteLists,
   getters: {
-    countries: (state: SiteLists) => state.countries.map((country) => ({ ...country, label: country.name, code: country.label })),
+    countries: (state: SiteLists) => (state.countries ?? []).map((country) => ({ ...country, label: country.name, code: country.label })),
   },
   custom: {
     SET_LISTS(state: SiteLists, [lists]: [SiteLists]) {

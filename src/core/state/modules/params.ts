@@ -20,9 +20,9 @@ type Params = ReturnType<typeof initialState>
 const loginField = <F extends keyof LoginSettings>(field: F) => (state: Params) => (state.login as Partial<LoginSettings>)?.[field]
 
 /** "pt-br" is offered as "pt-BR". */
-const localeCode = (code: string) => {
-  const [language, region] = code.split('-')
-  return region ? `${language}-${region.toUpperCase()}` : code
+const localeCode = (code: string | undefined | null) => {
+  const [language = '', region] = (code ?? '').split('-')
+  return region ? `${language}-${region.toUpperCase()}` : language
 }
 
 type ParamsValues = [Params['login'], Params['clients'], Params['register'], Params['user_profile'], Params['languages'], Params['attempts'], Params['layout']]
@@ -30,12 +30,12 @@ type ParamsValues = [Params['login'], Params['clients'], Params['register'], Par
 export const params = defineModule({
   state: initialState,
   getters: {
-    languages: (state: Params): Language[] => state.languages.map((language) => ({ ...language, code: localeCode(language.code) })),
-    layout: (state: Params) => state.layout as Partial<LayoutSettings>,
-    register: (state: Params) => state.register as Partial<RegistrationSettings>,
+    languages: (state: Params): Language[] => (state.languages ?? []).map((language) => ({ ...language, code: localeCode(language.code) })),
+    layout: (state: Params) => (state.layout ?? {}) as Partial<LayoutSettings>,
+    register: (state: Params) => (state.register ?? {}) as Partial<RegistrationSettings>,
     register_fields: (state: Params) => ((state.register as Partial<RegistrationSettings>)?.fields ?? []) as Record<string, boolean | undefined>,
     password_strong_level: (state: Params) => (state.register as Partial<RegistrationSettings>)?.password_strong_level,
-    user_profile: (state: Params) => state.user_profile as Record<string, boolean | undefined>,
+    user_profile: (state: Params) => (state.user_profile ?? {}) as Record<string, boolean | undefined>,
     logo: loginField('logo'),
     logo_pt: loginField('logo_pt'),
     logo_en: loginField('logo_en'),

@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest'
+import type { ClientRecord } from '@/api/records'
+import { dispatch, getter } from '@/core/state'
+import { addRoutes } from '@/routes'
+import { clearSession } from './clear_session'
+import { landingRoute } from './landing'
+
+it('leaves nothing of a partner’s session to the next', () => {
+  dispatch('common/SET_ACCESS_TOKEN', ['a', 'b', 'c'])
+  dispatch('common/SET_WEBSERVICE_TOKEN', ['code'])
+  clearSession()
+  expect([getter('common/access_token'), getter('common/webservice_token')]).toEqual(['', ''])
+})
+
+it('starts on the firm’s own page only if a learner can enter it', () => {
+  addRoutes()
+  const landing = (home_route: string) => {
+    dispatch('common/SET_CLIENT', [1])
+    dispatch('params/SET_PARAMS', [[], [{ id: 1, home_route, has_trails: true } as ClientRecord], [], [], [], 0, []])
+    return landingRoute()
+  }
+  expect(landing('news')).toMatchObject({ name: 'news' })
+  for (const name of ['', 'portfolio', 'login', 'course', 'webinar_lounge', 'course_activity', 'no page']) expect(landing(name), name).toMatchObject({ name: 'trails' })
+})

@@ -6,6 +6,12 @@ const forum = /group_training_forum/
 const dialog = (page: Page) => page.getByRole('dialog').first()
 const editor = (page: Page) => page.getByRole('textbox', { name: /^(Question|Your answer)$/ })
 
+const paste = (page: Page, html: string) => editor(page).evaluate((field, html) => {
+  const clipboardData = new DataTransfer()
+  clipboardData.setData('text/html', html)
+  field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+}, html)
+
 async function openForum(page: Page, course: number, user?: string) {
   await signIn(page, user)
   await page.goto(`/#/online-courses/${course}`)
@@ -108,6 +114,7 @@ test('pictures come from the device or the web, and outlive their address', { ta
   await openForum(page, 15)
   await page.getByRole('button', { name: 'Cleaver or scribe?' }).click()
   await editor(page).fill('Mine:')
+  await paste(page, '<p><img src="file:///C:/Users/ana/image001.png"><a href="C:\\Users\\ana\\plan.docx">The plan</a></p>')
   const addPicture = page.getByRole('button', { name: 'Add image' })
   const chooseFile = async () => {
     const chooser = page.waitForEvent('filechooser')
@@ -130,6 +137,8 @@ test('pictures come from the device or the web, and outlive their address', { ta
   await expect(page.getByRole('dialog')).toBeHidden()
 
   const answer = academy.forum.of(15)[0]!.answers.at(-1)!
+  expect(answer.text).toContain('The plan')
+  expect(answer.text).not.toContain('Users')
   expect(answer.text).toMatch(/\/media\/html_images\/courses\/forum\/\d{4}\/\d{1,2}\//)
   answer.text = answer.text.replace(/until=\d+/, 'until=1')
   academy.received.length = 0
@@ -215,11 +224,7 @@ test('no text runs in another learner’s page', async ({ page, academy, request
 
   // The same, written here: typed, and pasted from a page.
   await editor(page).fill(hostileTexts[1]!)
-  await editor(page).evaluate((field) => {
-    const clipboardData = new DataTransfer()
-    clipboardData.setData('text/html', '<img src=x onerror=ran()><a href="javascript:ran()">pasted</a>')
-    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
-  })
+  await paste(page, '<img src=x onerror=ran()><a href="javascript:ran()">pasted</a>')
   await editor(page).getByText('pasted').click()
   await page.waitForTimeout(300)
   expect([await runs(), page.url()]).toEqual([0, address])

@@ -16,6 +16,9 @@ test('every kind of lesson plays, reports, and opens the next @phone', async ({ 
   const course = academy.courses.find(15)
   course.is_subscribed = true
   const lessons = academy.courses.contentOf(course).activities
+  lessons.find(({ type_slug }) => type_slug === 'html')!.resource = 'https://lessons.example/1'
+  await page.route('https://lessons.example/1', (route) => route.fulfill({ contentType: 'text/html', body: '<script>location = "https://elsewhere.example/1"</script>' }))
+  await page.route('https://elsewhere.example/1', (route) => route.fulfill({ contentType: 'text/html', body: 'Clean first' }))
   const reports = (kind: string) => {
     const { type_id } = lessons.find(({ type_slug }) => type_slug === kind)!
     return academy.received.filter(({ path, body }) => progressPath.test(path) && body.id_group_training_module === String(type_id)).map(({ body }) => body)
@@ -68,6 +71,8 @@ test('every kind of lesson plays, reports, and opens the next @phone', async ({ 
 
   await playQuickly(page)
   await goOn('audio', 'Anatomy of a splice')
+  // Also where the lesson has led on to another host.
+  await expect.poll(() => page.frame({ url: 'https://elsewhere.example/1' })?.evaluate(() => document.fullscreenEnabled)).toBe(true)
   for (const [kind, next] of [['html', 'Colour codes'], ['ppt', 'Slides of the field day'], ['linkedin_slidshare', 'Light in the fibre'], ['flash', 'Splice it yourself']] as const) await goOn(kind, next)
 
   // Only the package knows when it is finished.

@@ -4,9 +4,19 @@ import { startAfresh } from './lost_pieces'
 import { notify } from './notify'
 import { logFailure } from './reporting/log_failure'
 
+const history = createWebHashHistory()
+
+// An address that was typed in gets the number of the page before it, and the router, which counts how far to go when
+// a page refuses to be left, would then lead out of the client.
+history.listen((address, _, { delta }) => {
+  if (delta) return
+  history.state.position = Number(history.state.position) + 1
+  history.replace(address)
+})
+
 /** The router, without its routes: main.ts adds them, since the screens lie above everything that navigates. */
 export const router = createRouter({
-  history: createWebHashHistory(),
+  history,
   routes: [],
   scrollBehavior: () => ({ left: 0, top: 0 }),
 })

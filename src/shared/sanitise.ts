@@ -1,11 +1,12 @@
 import createSanitiser from 'dompurify'
+import { isOwnHost, withoutSignIn } from './without_sign_in'
 
 const sanitiser = createSanitiser(window)
 
 /** A page of another host can't reach this one; one of our own address could, whatever the sandbox says. */
 function isForeignPage(address: string) {
   const { protocol, host } = new URL(address, window.location.href)
-  return protocol === 'https:' && host !== window.location.host
+  return protocol === 'https:' && !isOwnHost(host)
 }
 
 sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
@@ -16,6 +17,14 @@ sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
     // Without a word to the learner, a frame could share the camera and microphone that this page may use.
     frame.setAttribute('allow', 'autoplay; encrypted-media; fullscreen; picture-in-picture')
   } else frame.remove()
+})
+
+// In the address itself: a middle click asks nobody.
+sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
+  if (!/^(xlink:)?href$/.test(attribute.attrName)) return
+  const address = withoutSignIn(attribute.attrValue)
+  attribute.attrValue = address ?? ''
+  attribute.keepAttr = address !== undefined
 })
 
 /** Keeps text, styles, links, pictures, media and the frames of outside players; drops all that could act. */

@@ -6,12 +6,18 @@ import { getter } from '../state'
 import { ignoredErrors } from './ignored_errors'
 import { pagePath } from './page_path'
 
-/** Typed texts reach a field as its `modelValue`. */
+/** What is typed reaches a field as its `modelValue`. */
 const secretField = /password|token|modelValue/i
 
 /** Web addresses lose their query and fragment, which carry signatures, tokens and routes. */
 const withoutSecrets = <T>(part: T): T =>
   part && JSON.parse(JSON.stringify(part).replace(/(https?:\/\/[^\s"?#]*)[?#][^\s"]*/g, '$1'), (name, value) => (secretField.test(name) ? undefined : value))
+
+/** Of a view's properties only numbers and switches: a text may be one that somebody is writing. */
+function withoutTexts({ vue, ...others }: NonNullable<ErrorEvent['contexts']>) {
+  const properties = Object.entries(vue?.propsData ?? {}).map(([name, value]) => [name, typeof value === 'string' ? 'text' : value])
+  return { ...others, ...(vue && { vue: { ...vue, propsData: Object.fromEntries(properties) } }) }
+}
 
 function reduce(event: ErrorEvent): ErrorEvent {
   const { message, exception, breadcrumbs, contexts } = event
@@ -20,7 +26,7 @@ function reduce(event: ErrorEvent): ErrorEvent {
     message: withoutSecrets(message),
     exception: withoutSecrets(exception),
     breadcrumbs: withoutSecrets(breadcrumbs),
-    contexts: withoutSecrets(contexts),
+    contexts: contexts && withoutSecrets(withoutTexts(contexts)),
     extra: undefined,
     request: { url: `${window.location.origin}/#${pagePath()}`, headers: { 'User-Agent': navigator.userAgent } },
   }

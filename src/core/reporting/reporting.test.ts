@@ -39,8 +39,8 @@ it('error reports hold no secret, and no noise', async () => {
   const { startErrorReports } = await import('./error_reports')
   const { captureException, captureMessage, flush } = await import('@sentry/vue')
   const sent: string[] = []
-  const field = { props: ['modelValue', 'label'], render: () => { throw new Error('Broken field at https://files.example/a.pdf?signature=secret') } }
-  const application = createApp({ render: () => h(field, { modelValue: 'secret', label: 'Password' }) })
+  const field = { props: ['modelValue', 'editorText', 'rows'], render: () => { throw new Error('Broken field at https://files.example/a.pdf?signature=secret') } }
+  const application = createApp({ render: () => h(field, { modelValue: 'secret', editorText: 'A secret, half written', rows: 3 }) })
   application.config.errorHandler = () => {}
   await router.push('/webservice-login/secret?token=secret')
   startErrorReports(application, [new Error('Too early')], {
@@ -64,7 +64,7 @@ it('error reports hold no secret, and no noise', async () => {
     release: settings.version,
     tags: { idUser: 'none', isCap: 'false' },
     request: { url: `${window.location.origin}/#/webservice-login/:token` },
-    contexts: { vue: { propsData: { label: 'Password' } } },
+    contexts: { vue: { propsData: { editorText: 'text', rows: 3 } } },
   })
   expect(sent.join()).not.toContain('secret')
 })

@@ -53,6 +53,8 @@ export const plyrOptions = (maySeek: (seconds: number) => boolean, now: () => Po
   // Taken when a source is dropped; the default lies on a host outside.
   blankVideo: '',
   storage: { enabled: false },
+  // A stream brings its subtitles after the player has looked for them.
+  captions: { update: true },
   fullscreen: { iosNative: true },
   listeners: { seek: guardBar(maySeek, now) } as unknown as Plyr.Options['listeners'],
 })

@@ -63,6 +63,16 @@ function tickTask(view: EditorView, _: number, node: Node, position: number, eve
   return true
 }
 
+/** Office programs paste pictures and links with their place on the writer's disk, which would tell a name and open nothing. */
+function withoutLocalFiles(html: string) {
+  // What is in a template is read, but neither loaded nor run.
+  const template = Object.assign(document.createElement('template'), { innerHTML: html })
+  for (const name of ['src', 'href']) {
+    for (const element of template.content.querySelectorAll(`[${name}]`)) if (/^\s*(file|[a-z]):/i.test(element.getAttribute(name)!)) element.removeAttribute(name)
+  }
+  return template.innerHTML
+}
+
 // --- What the toolbar can do ---
 
 const mark = (name: string): Tool => ({
@@ -111,7 +121,7 @@ export type TextWidget = Awaited<ReturnType<typeof createTextWidget>>
 
 export async function createTextWidget({ host, label, onText, onFormats }: Options) {
   const reports = $prose((context) => new Plugin({
-    props: { handleClickOn: tickTask },
+    props: { handleClickOn: tickTask, transformPastedHTML: withoutLocalFiles },
     view: () => ({
       update({ state }, before) {
         onFormats((Object.keys(tools) as Format[]).filter((name) => tools[name].isOn?.(state)))

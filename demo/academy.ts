@@ -4,18 +4,26 @@ import { HTTPException } from 'hono/http-exception'
 import type { AddressInfo } from 'node:net'
 import { academyPage } from './areas/academy_page'
 import { activities } from './areas/activities'
-import { assessments } from './areas/assessments'
+import { agreements } from './areas/agreements'
+import { appCodes } from './areas/app_codes'
 import { banners } from './areas/banners'
-import { courseExtras } from './areas/course_extras'
+import { contents } from './areas/contents'
 import { courses } from './areas/courses'
+import { evaluations } from './areas/evaluations'
 import { files as storedFiles } from './areas/files'
 import { forum } from './areas/forum'
-import { frame } from './areas/frame'
-import { games } from './areas/games'
+import { likes } from './areas/likes'
+import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
+import { profile } from './areas/profile'
 import { recovery } from './areas/recovery'
+import { registrations } from './areas/registrations'
+import { reviews } from './areas/reviews'
+import { search } from './areas/search'
 import { sharedData } from './areas/shared_data'
 import { signIn } from './areas/sign_in'
+import { surveys } from './areas/surveys'
+import { tests } from './areas/tests'
 import { trails } from './areas/trails'
 import { receive } from './http'
 import { type Academy, createState } from './state'
@@ -23,20 +31,13 @@ import { media, files } from './static'
 
 /** One function a file: it is given the academy and returns its addresses. */
 const areas: ((academy: Academy) => Hono)[] = [
-  signIn,
-  recovery,
-  sharedData,
-  frame,
-  banners,
-  trails,
-  courses,
-  activities,
-  assessments,
-  games,
-  storedFiles,
-  courseExtras,
-  forum,
-  outsidePages,
+  signIn, recovery, sharedData,
+  // Around every page.
+  agreements, surveys, banners, notifications, search, profile, appCodes, storedFiles, outsidePages,
+  // Trails come first: they say what is locked.
+  trails, courses, forum,
+  // Every kind of content alike.
+  contents, likes, reviews, registrations, activities, tests, evaluations,
 ]
 
 interface Options {

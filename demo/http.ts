@@ -64,7 +64,7 @@ export function page<T>(context: Context, list: T[], defaultSize = 10) {
     url.searchParams.set('page', String(other))
     return url.href
   }
-  return context.json({ count: list.length, next: address(number + 1), previous: address(number - 1), results: list.slice((number - 1) * size, number * size) })
+  return { count: list.length, next: address(number + 1), previous: address(number - 1), results: list.slice((number - 1) * size, number * size) }
 }
 
 async function readFields({ req }: Context): Promise<Fields> {

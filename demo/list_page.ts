@@ -1,53 +1,39 @@
 import type { Context } from 'hono'
 import { page } from './http'
+import type { ContentRecord, Kind } from './kinds/kind'
 
-/** What lists are filtered and ordered by, whatever the records of a kind call it. */
-export interface Listed {
-  title: string
-  code?: string | null
-  created_date: string
-  areas: number[]
-  user_groups?: number[]
-  tags?: number[]
-  likes?: number
-  isBookmarked: boolean
-  isMandatory: boolean
-  isEnrolled: boolean
-  progress: 'to-do' | 'in-progress' | 'finished'
+/** What lists are filtered and ordered by, under the query's names. */
+function factsOf(kind: Kind, record: ContentRecord): Record<string, unknown> {
+  const { progress, date } = kind.standing(record)
+  const isEnrolled = record.is_subscribed || record.is_self_subscribed
+  return {
+    ...record,
+    is_subscribed: isEnrolled,
+    subscription_type: [record.is_mandatory && 'mandatory', isEnrolled && 'subscribed'],
+    progress: date ? 'finished' : progress > 0 ? 'in-progress' : 'to-do',
+    ...kind.facts?.(record),
+  }
 }
 
-const orders: Record<string, (facts: Listed) => string | number | boolean> = {
-  created_date: ({ created_date }) => created_date,
-  title: ({ title }) => title.toLowerCase(),
-  likes: ({ likes = 0 }) => likes,
-  is_mandatory: ({ isMandatory }) => isMandatory,
-  is_subscribed: ({ isEnrolled }) => isEnrolled,
-}
+const key = (value: unknown) => (typeof value === 'string' ? value.toLowerCase() : Number(value ?? 0))
 
 /** The page of a catalogue that the query asks for. */
-export function listPage<T extends { id: number }>(context: Context, records: T[], factsOf: (record: T) => Listed) {
-  const { req } = context
-  const search = req.query('search')?.toLowerCase() ?? ''
-  const { progress, subscription_type, ordering = '' } = req.query()
-  const wantsBookmarks = [req.query('favorited'), req.query('is_favorited')].includes('true')
-  const hasOne = (name: string, ids: number[] = []) => {
-    const wanted = req.queries(name)
-    return !wanted || wanted.some((id) => ids.includes(Number(id)))
-  }
+export function listPage(context: Context, kind: Kind, records: ContentRecord[]) {
+  const { search = '', ordering = '' } = context.req.query()
+  const filters = Object.entries(context.req.queries())
 
-  const matching = records.map((record) => ({ record, facts: factsOf(record) })).filter(({ facts }) =>
-    `${facts.title} ${facts.code ?? ''}`.toLowerCase().includes(search)
-    && (!wantsBookmarks || facts.isBookmarked)
-    && hasOne('areas', facts.areas) && hasOne('user_groups', facts.user_groups) && hasOne('tags', facts.tags)
-    && (!progress || facts.progress === progress)
-    && (subscription_type !== 'mandatory' || facts.isMandatory)
-    && (subscription_type !== 'subscribed' || facts.isEnrolled))
+  const matching = records.map((record) => ({ record, facts: factsOf(kind, record) })).filter(({ record: { title, code }, facts }) =>
+    `${title} ${code ?? ''}`.toLowerCase().includes(search.toLowerCase())
+    // A bookmark that isn't asked for doesn't matter either.
+    && filters.every(([name, wanted]) => !(name in facts) || wanted.some((value) => value === 'false' || [facts[name]].flat().map(String).includes(value))))
 
-  const key = orders[ordering.replace('-', '')]
+  const name = ordering.replace('-', '')
   const direction = ordering.startsWith('-') ? -1 : 1
-  if (key) {
-    matching.sort((one, other) =>
-      key(one.facts) > key(other.facts) ? direction : key(one.facts) < key(other.facts) ? -direction : one.record.id - other.record.id)
+  if (name) {
+    matching.sort((one, other) => {
+      const [first, second] = [key(one.facts[name]), key(other.facts[name])]
+      return first > second ? direction : first < second ? -direction : one.record.id - other.record.id
+    })
   }
-  return page(context, matching.map(({ record }) => record))
+  return page(context, matching.map(({ record }) => kind.shown(record)))
 }

@@ -1,13 +1,12 @@
 import { createCaptcha } from './areas/captcha'
 import { createRealtime } from './areas/realtime'
-import { createCourses } from './data/courses'
 import { createFirms } from './data/firms'
 import { createForum } from './data/forum'
 import { createLearners } from './data/learners'
 import { createLogin, createRegistration, languages, layout, profileFields } from './data/platform'
 import { createSiteLists } from './data/site_lists'
-import { createTrails } from './data/trails'
 import type { Credentials, Fields } from './http'
+import { createKinds } from './kinds'
 import { createSessions } from './sessions'
 
 /** An e-mail or SMS that a real platform would have sent. */
@@ -37,7 +36,8 @@ export function createState(tokenSeconds: number) {
   const firms = createFirms()
   const { captcha, routes: captchaRoutes } = createCaptcha()
   const sessions = createSessions(tokenSeconds, realtime.issueToken)
-  const courses = createCourses()
+  const forum = createForum()
+  const kinds = createKinds(forum)
   const delays: { pattern: Pattern; milliseconds: number }[] = []
   const failures: { pattern: Pattern; status: number; times: number }[] = []
 
@@ -47,9 +47,9 @@ export function createState(tokenSeconds: number) {
     login: createLogin(),
     registration: createRegistration(),
     siteLists: createSiteLists(),
-    courses,
-    trails: createTrails(courses),
-    forum: createForum(),
+    kinds,
+    ...kinds,
+    forum,
     languages,
     layout,
     profileFields,

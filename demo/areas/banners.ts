@@ -1,6 +1,9 @@
 import { Hono } from 'hono'
 import type { Banner } from '@/api/banners'
 import { homeBanners, listBanners } from '../assets'
+import { closedBanner, welcomeBanners } from '../data/banners'
+import type { Learner } from '../data/learners'
+import { fields, signedIn } from '../http'
 
 const [home1, home2, home3] = homeBanners
 const [list1, list2, list3] = listBanners
@@ -19,6 +22,21 @@ const ofSection: Record<string, (ownAddress: string) => Banner[]> = {
   10: () => [banner(101, list3)],
 }
 
-/** Pictures that lead to something, at the top of pages. */
-export const banners = () => new Hono()
-  .get('/zandrel_banners/banners/get_banner_by_type/', ({ req, json }) => json(ofSection[req.query('banner_type') ?? '']?.(new URL(req.url).origin) ?? []))
+const welcome = { welcome: welcomeBanners, closed: [closedBanner], none: [] }
+
+/** Pictures at the top of pages that lead to something, and what welcomes a learner after the sign-in. */
+export function banners() {
+  const confirmed = new Map<Learner, unknown[]>()
+
+  return new Hono()
+    .get('/zandrel_banners/banners/get_banner_by_type/', ({ req, json }) => json(ofSection[req.query('banner_type') ?? '']?.(new URL(req.url).origin) ?? []))
+    .get('/zandrel_banners_welcome/banners_welcome/', (context) => {
+      const learner = signedIn(context)
+      return context.json(welcome[learner.banners ?? 'none'].filter(({ id }) => !confirmed.get(learner)?.includes(id)))
+    })
+    .post('/zandrel_banners_welcome/banners_welcome_visualization/user_accept_visualization_of_banner/', (context) => {
+      const learner = signedIn(context)
+      confirmed.set(learner, [...(confirmed.get(learner) ?? []), fields<{ banner_id: number }>(context).banner_id])
+      return context.json({})
+    })
+}

@@ -56,10 +56,10 @@ export function forum(academy: Academy) {
       const search = context.req.query('search')?.toLowerCase() ?? ''
       const onlyUnanswered = context.req.query('unanswered') === 'true'
       const found = topicsOf(context).filter(({ title, answers }) => title.toLowerCase().includes(search) && !(onlyUnanswered && answers.length))
-      return page(context, found.map((topic): ForumTopicEntry => {
+      return context.json(page(context, found.map((topic): ForumTopicEntry => {
         const { id, title, author, updated_date, likes, answers } = topic
         return { id, title, author, updated_date, likes: likes.size, qty_answers: answers.length }
-      }), 5)
+      }), 5))
     })
     .post(`${forumPath}/create_topic/`, (context) => {
       const title = written(context, 'title')

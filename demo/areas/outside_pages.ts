@@ -3,7 +3,6 @@ import { html } from 'hono/html'
 import { slides } from '../assets'
 import { fields, refuse } from '../http'
 import type { Academy } from '../state'
-import { complete } from './activities'
 
 const style = `
   body { color: #22304a; font: 16px/1.6 system-ui, sans-serif; margin: 0 auto; max-width: 42rem; padding: 2rem 1.25rem }
@@ -26,8 +25,12 @@ const animation = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 450"
   <circle r="14" cy="225" fill="#ffc46b"><animate attributeName="cx" from="-20" to="820" dur="2s" repeatCount="indefinite"/></circle>
 </svg>`
 
-/** Small pages in place of what other firms serve: lessons, packages, slides and the viewer of office files. */
+/** Small pages in place of other applications: control panel, lessons, packages, slides and the viewer of office files. */
 export const outsidePages = (academy: Academy) => new Hono()
+  .get('/redirect-control-pannel-v2/', (context) => {
+    const learner = academy.learnerOf(context.req.query('at') ?? '')
+    return page(context, 'Control panel', html`<p>${learner ? `Signed in as ${learner.record.full_name}.` : 'Please sign in.'}</p>`)
+  })
   .get('/academy/office/', (context) => {
     const name = (context.req.query('src') ?? '').split('/').pop()
     return page(context, `${name}`, html`<p>Here the platform's office viewer shows the document.</p>`)
@@ -52,7 +55,7 @@ export const outsidePages = (academy: Academy) => new Hono()
     for (const record of academy.courses.of(Number(learner))) {
       const activity = academy.courses.contentOf(record).activities.find(({ type_slug, type_id }) => type_slug === 'scorm' && String(type_id) === module)
       if (!activity) continue
-      complete(academy, record, activity, { user_watch: true })
+      academy.courses.complete(record, activity, { user_watch: true })
       return page(context, 'Well done', html`<p>The package is finished.</p>`)
     }
     throw refuse(404)

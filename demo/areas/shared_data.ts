@@ -1,9 +1,9 @@
 import { Hono } from 'hono'
 import type { Configuration } from '@/api/session'
-import { knownClient, signedIn } from '../http'
+import { fields, knownClient, refuse, signedIn } from '../http'
 import type { Academy } from '../state'
 
-/** What every page of the client stands on: the platform's configuration, the learner, and lists of choices. */
+/** What every page of the client stands on: the platform's configuration, the learner and their choices, and lists to choose from. */
 export const sharedData = (academy: Academy) => new Hono()
   .get('/clients/config/', (context) => {
     knownClient(context)
@@ -23,4 +23,14 @@ export const sharedData = (academy: Academy) => new Hono()
   .get('/accounts/get_site_registration_lists/', (context) => {
     signedIn(context)
     return context.json(academy.siteLists)
+  })
+  .post('/accounts/set_user_selection/', (context) => {
+    const { record } = signedIn(context)
+    const { client, country, language } = fields(context)
+    const firm = record.user_clients.find(({ id }) => String(id) === client)
+    const place = firm?.countries.find(({ id }) => String(id) === country)
+    const spoken = academy.languages.find(({ id }) => String(id) === language)
+    if (!firm || !place || !spoken) throw refuse(400, { detail: 'That is no selection of this learner.' })
+    Object.assign(record, { id_user_client_selected: firm.id, id_user_client_country_selected: place.id, id_user_language_selected: spoken.id })
+    return context.json({})
   })

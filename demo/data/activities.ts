@@ -1,17 +1,16 @@
 import type { ActivityRecord } from '@/api/activities'
-import type { SupportMaterialRecord } from '@/api/records'
 import { audio, stream, videos } from '../assets'
-import { opinions, test } from './assessments'
+import type { Content } from '../kinds/kind'
+import { type Opinion, opinions, test } from './assessments'
 import { gameActivities } from './games'
 import { everyLesson, makeMaterials } from './lessons'
 
 /** An activity or evaluation as the server keeps it for one learner. */
 export type AcademyActivity = Omit<ActivityRecord, 'uid' | 'has_requirement'>
 
-export interface CourseContent {
-  activities: AcademyActivity[]
-  evaluations: AcademyActivity[]
-  materials: SupportMaterialRecord[]
+/** The questions are sent under names that depend on the kind of content. */
+export interface AcademyEvaluation extends AcademyActivity {
+  questions: Opinion[]
 }
 
 /** What an activity is before it has its place in a course. `waitsFor` is the position of the one that must be done before. */
@@ -39,14 +38,14 @@ export const placeActivities = (course: number, drafts: Draft[]): AcademyActivit
 const video = (type_title: string, more: Partial<Draft> = {}): Draft =>
   ({ type_slug: 'video', type_title, resource: videos.customer_service, current_time: 0, ...more })
 
-/** An evaluation of the course, which opens when everything else is done. */
-export const reaction = (course: number, title: string): AcademyActivity => ({
-  id: course * 10 + 1, item_id: course * 10 + 1, type_id: course * 10 + 1, hierarchy_order: 0, title, type_title: title,
-  type_slug: 'reaction_evaluation', type_activity: 'reaction_evaluation', allowed_to_answer: false, answered: false, ...opinions(),
+/** An evaluation of a course or event, which opens when everything else is done. */
+export const reaction = (item: number, title: string): AcademyEvaluation => ({
+  id: item * 10 + 1, item_id: item * 10 + 1, type_id: item * 10 + 1, hierarchy_order: 0, title, type_title: title, qty_questions: 3,
+  type_slug: 'reaction_evaluation', type_activity: 'reaction_evaluation', allowed_to_answer: false, answered: false, questions: opinions(),
 })
 
 /** Courses made for a purpose. All others hold three short lessons. */
-const contents: Record<number, () => Partial<CourseContent>> = {
+const contents: Record<number, () => Partial<Content>> = {
   // Finished long ago, with everything that a course can offer beside its lessons.
   1: () => ({ ...usual(1), evaluations: [reaction(1, 'How were your first days?')], materials: makeMaterials(1) }),
   15: () => ({ activities: placeActivities(15, everyLesson), evaluations: [reaction(15, 'Ready for the field?')] }),
@@ -98,7 +97,7 @@ const contents: Record<number, () => Partial<CourseContent>> = {
   }),
 }
 
-const usual = (course: number): Partial<CourseContent> => ({
+const usual = (course: number): Partial<Content> => ({
   activities: placeActivities(course, [
     video('Introduction'),
     { type_slug: 'audio', type_title: 'In our own words', resource: audio.lesson, current_time: 0 },
@@ -111,10 +110,11 @@ const isDoneBy = { module: 'user_watch', test: 'is_approved', game: 'user_play',
 export const isDone = (entry: AcademyActivity) => Boolean(entry[isDoneBy[entry.type_activity]])
 
 /** A course's content for one learner, as far done as the learner's record says. */
-export function makeContent(course: { id: number; user_progress: number }): CourseContent {
-  const content = { activities: [], evaluations: [], materials: [], ...(contents[course.id]?.() ?? usual(course.id)) }
-  const done = Math.floor((content.activities.length * course.user_progress) / 100)
-  for (const entry of content.activities.slice(0, done)) entry[isDoneBy[entry.type_activity]] = true
-  for (const evaluation of content.evaluations) evaluation.allowed_to_answer = done === content.activities.length
+export function makeContent(course: { id: number; user_progress: number }): Partial<Content> {
+  const content = contents[course.id]?.() ?? usual(course.id)
+  const { activities = [], evaluations = [] } = content
+  const done = Math.floor((activities.length * course.user_progress) / 100)
+  for (const entry of activities.slice(0, done)) entry[isDoneBy[entry.type_activity]] = true
+  for (const evaluation of evaluations) evaluation.allowed_to_answer = done === activities.length
   return content
 }

@@ -45,17 +45,17 @@ export const test = (type_slug: string, type_title: string, more: Partial<Draft>
   user_test_results: [], user_score: null, user_approved: null, ...more,
 })
 
-/** What every course asks at its end. */
-export const opinions = () => {
-  const questions = [
-    ['How useful is this course for <strong>your work</strong>?', 'grade_scale'],
-    ['How clear were the lessons?', 'grade_scale'],
-    ['What should we change?', 'dissertative'],
-  ]
-  return {
-    qty_questions: questions.length,
-    evaluation_questions: questions.map(([title, group_training_evaluation_question_type], index) => ({
-      id: index + 1, title, group_training_evaluation_question_type, group_training_evaluation_user_answer_question: null as string | null,
-    })),
-  }
+/** A question of an evaluation, with the learner's answer. */
+export interface Opinion {
+  id: number
+  title: string
+  type: 'grade_scale' | 'dissertative'
+  answer: string | number | null
 }
+
+/** What is asked at the end of everything. */
+export const opinions = (): Opinion[] => [
+  { id: 1, title: 'How useful is this course for <strong>your work</strong>?', type: 'grade_scale', answer: null },
+  { id: 2, title: 'How clear were the lessons?', type: 'grade_scale', answer: null },
+  { id: 3, title: 'What should we change?', type: 'dissertative', answer: null },
+]

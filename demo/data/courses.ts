@@ -1,11 +1,12 @@
 import type { GroupTrainingRecord } from '@/api/courses'
-import type { Review } from '@/api/reviews'
-import type { Id } from '@/api/records'
-import { type CourseContent, makeContent } from './activities'
+import { averageStars, makeReviews } from './reviews'
 import { areaIds } from './site_lists'
 
-/** What the catalogue is filtered by, beside the learner's own state. */
-export interface AcademyCourse extends GroupTrainingRecord {
+/** What a course holds is counted when its record is sent. */
+type Counts = 'qty_group_training_activities' | 'qty_group_training_evaluations' | 'qty_group_training_materials' | 'qty_topics'
+
+/** With what the catalogue is filtered by, beside the learner's own state. */
+export interface AcademyCourse extends Omit<GroupTrainingRecord, Counts> {
   areas: number[]
   user_groups: number[]
   tags: number[]
@@ -109,7 +110,7 @@ const states: Partial<GroupTrainingRecord>[] = [
 ]
 
 /** Ids start at 1 and never change their course. */
-const makeCourses = (): AcademyCourse[] => rows.map(([topic, title, description, workload, score], index) => ({
+export const makeCourses = (): AcademyCourse[] => rows.map(([topic, title, description, workload, score], index) => ({
   id: index + 1,
   title,
   code: index % 5 === 4 ? null : `${topic.slice(0, 3).toUpperCase()}-${String(index + 101)}`,
@@ -133,10 +134,6 @@ const makeCourses = (): AcademyCourse[] => rows.map(([topic, title, description,
   is_self_subscribed: false,
   is_subscribed: false,
   keep_watching: false,
-  qty_group_training_activities: 0,
-  qty_group_training_evaluations: 0,
-  qty_group_training_materials: 0,
-  qty_topics: 0,
   has_owner: index % 3 === 0,
   areas: topics[topic].slice(0, 1),
   tags: topics[topic].slice(1),
@@ -144,64 +141,3 @@ const makeCourses = (): AcademyCourse[] => rows.map(([topic, title, description,
   created_date: dateAfter(index * 11),
   ...states[index % states.length],
 }))
-
-/** Each learner has a set of records, since most of a record is about the learner. */
-export function createCourses() {
-  const sets = new Map<Id, AcademyCourse[]>()
-  const contents = new Map<AcademyCourse, CourseContent>()
-  const contentOf = (course: AcademyCourse) => {
-    if (!contents.has(course)) contents.set(course, makeContent(course))
-    return contents.get(course)!
-  }
-  const of = (learner: Id) => {
-    if (!sets.has(learner)) {
-      const courses = makeCourses()
-      for (const course of courses) {
-        const { activities, evaluations, materials } = contentOf(course)
-        for (const activity of activities) if (activity.scorm_url) activity.scorm_url += `?learner=${learner}&module=${activity.type_id}`
-        course.qty_group_training_activities = activities.length
-        course.qty_group_training_evaluations = evaluations.length
-        course.qty_group_training_materials = materials.length
-      }
-      sets.set(learner, courses)
-    }
-    return sets.get(learner)!
-  }
-  return {
-    of,
-    /** The activities, evaluations and materials of one learner's course. */
-    contentOf,
-    /** Without a learner, Ana's. */
-    find: (id: Id, learner: Id = 1) => of(learner).find((course) => String(course.id) === String(id))!,
-  }
-}
-
-// --- Reviews ---
-
-const reviewers = ['Carla Nunes', 'Diego Martins', 'Elena Duarte', 'Felipe Rocha', 'Grace Almeida', 'Hugo Lima', 'Inês Prado']
-const opinions = [
-  'Short, clear and useful on the very next day.',
-  'Good examples. I would have liked more exercises.',
-  '',
-  'I finally understand why we do it this way.',
-  'The film in the middle is worth the whole course.',
-  'A bit long for a lunch break, but I came back for the rest.',
-  'Recommended to the whole team.',
-]
-
-export interface AcademyReview extends Review {
-  user_id: Id
-}
-
-/** Courses have from none to twelve reviews. */
-export const makeReviews = (courseId: number): AcademyReview[] => Array.from({ length: (courseId * 5) % 13 }, (_, index) => ({
-  user_id: 100 + index,
-  user_name: reviewers[(courseId + index) % reviewers.length]!,
-  user_image: index % 3 === 0 ? `/media/avatars/${(index % 6) + 3}.webp` : null,
-  stars: 5 - ((courseId + index * 2) % 3),
-  comment: opinions[(courseId + index) % opinions.length]!,
-  evaluate_date: dateAfter(700 - index * 9),
-}))
-
-export const averageStars = (reviews: AcademyReview[]) =>
-  (reviews.length ? reviews.reduce((sum, { stars }) => sum + stars, 0) / reviews.length : null)

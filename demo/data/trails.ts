@@ -1,7 +1,6 @@
-import type { PresentialCatalogRecord, TrailContentEntry, TrailContents, TrailRecord } from '@/api/trails'
-import type { Id } from '@/api/records'
+import type { PresentialCatalogRecord, TrailContents, TrailRecord } from '@/api/trails'
 import { coursePicture } from '../assets'
-import type { AcademyCourse, createCourses } from './courses'
+import { averageStars, makeReviews } from './reviews'
 import { areaIds } from './site_lists'
 
 /** What a trail says about itself and about a learner; the rest follows from its contents. */
@@ -24,7 +23,8 @@ export interface AcademyTrail extends Own {
   starred: boolean
 }
 
-const classes: PresentialCatalogRecord[] = [
+/** Catalogues of face-to-face classes. */
+export const makeCatalogues = (): PresentialCatalogRecord[] => [
   { id: 1, title: 'A day on the shop floor', code: 'DAY-1' },
   { id: 2, title: 'Splicing workshops', code: null },
 ]
@@ -88,7 +88,7 @@ const rows: Row[] = [
   },
 ]
 
-const makeTrails = (): AcademyTrail[] => rows.map(({ topic, area, ...own }, index) => ({
+export const makeTrails = (): AcademyTrail[] => rows.map(({ topic, area, ...own }, index) => ({
   id: index + 1,
   image: coursePicture[topic],
   unpublish_date: null,
@@ -99,7 +99,7 @@ const makeTrails = (): AcademyTrail[] => rows.map(({ topic, area, ...own }, inde
   liked: index % 5 === 1,
   likes: (index * 23) % 60 + (index % 5 === 1 ? 1 : 0),
   is_favorited: index % 6 === 2,
-  avg_stars: null,
+  avg_stars: averageStars(makeReviews(index + 1)),
   starred: false,
   trail_score: own.contents.length * 50,
   inOrder: false,
@@ -107,69 +107,3 @@ const makeTrails = (): AcademyTrail[] => rows.map(({ topic, area, ...own }, inde
   created_date: new Date(Date.UTC(2025, index, 3)).toISOString(),
   ...own,
 }))
-
-/** What a trail knows of a content, and how far the learner is in it, from 0 to 100. */
-interface Known {
-  record: TrailContents[keyof TrailContents] & { title: string }
-  image: string | null
-  progress: number
-  result?: string | null
-  resultDate?: string | null
-}
-
-/** Each learner has a set of trails. Progress, locks and result come from the contents' own records. */
-export function createTrails(courses: ReturnType<typeof createCourses>) {
-  const sets = new Map<Id, AcademyTrail[]>()
-  const of = (learner: Id) => sets.get(learner) ?? sets.set(learner, makeTrails()).get(learner)!
-  const find = (id: Id, learner: Id = 1) => of(learner).find((trail) => String(trail.id) === String(id))!
-
-  const ofCourse = (record: AcademyCourse): Known => ({
-    record,
-    image: record.group_training_images[0]?.image_url ?? null,
-    progress: record.group_training_user_result_date ? 100 : record.user_progress,
-    result: record.user_result,
-    resultDate: record.group_training_user_result_date,
-  })
-
-  /** A kind that a trail can hold is a line here. */
-  const kinds: Partial<Record<keyof TrailContents, (id: number, learner: Id) => Known>> = {
-    group_training: (id, learner) => ofCourse(courses.find(id, learner)),
-    presential_event_catalog: (id) => ({ record: classes.find((entry) => entry.id === id)!, image: null, progress: 0 }),
-  }
-
-  function recordOf(trail: AcademyTrail, learner: Id): TrailRecord {
-    const { contents, inOrder, requires, ...own } = trail
-    const known = contents.map(({ type, id }) => kinds[type]!(id, learner))
-    const results = known.filter(({ resultDate }) => resultDate)
-    const isFinished = results.length === known.length
-    const before = requires ? recordOf(find(requires, learner), learner) : undefined
-    return {
-      ...own,
-      is_allowed: !before || before.user_result_status === 'approved',
-      trail_parent_title: before?.title ?? null,
-      qty_contents: known.length,
-      qty_content_user_results: results.length,
-      user_trail_progress: Math.round(known.reduce((sum, { progress }) => sum + progress, 0) / known.length),
-      user_result_date: isFinished ? results.map(({ resultDate }) => resultDate!).toSorted().at(-1)! : null,
-      user_result_status: !isFinished ? null : known.every(({ result }) => result === 'approved') ? 'approved' : 'reproved',
-      trail_complete_contents: known.map(({ record, image, result }, index): TrailContentEntry => {
-        const { type, id, opens } = contents[index]!
-        const parent = inOrder ? known[index - 1] : undefined
-        return {
-          content_type: type,
-          content_id: id,
-          [type]: record,
-          title: record.title,
-          image,
-          is_hierarchy_blocked: parent !== undefined && !parent.resultDate,
-          parent_title: parent?.record.title ?? null,
-          availability_date_block: opens !== undefined && Date.parse(opens) > Date.now(),
-          availability_date: opens ?? null,
-          user_result: result ?? null,
-        }
-      }),
-    }
-  }
-
-  return { of, find, recordOf }
-}

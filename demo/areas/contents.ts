@@ -1,0 +1,35 @@
+import { certificate } from '../assets'
+import type { AcademyEvaluation } from '../data/activities'
+import { drawnPages } from '../data/lessons'
+import { find, page, refuse } from '../http'
+import type { Kind } from '../kinds/kind'
+import { operations } from '../kinds/operations'
+import { listPage } from '../list_page'
+import type { Academy } from '../state'
+
+/** The questions under the names that this kind has for them. */
+function namedEvaluation({ evaluations }: Kind, { questions, ...evaluation }: AcademyEvaluation) {
+  const { prefix, list } = evaluations!
+  return { ...evaluation, [list]: questions.map(({ id, title, type, answer }) => ({ id, title, [`${prefix}_question_type`]: type, [`${prefix}_user_answer_question`]: answer })) }
+}
+
+const withPages = <T extends { extension: string }>(material: T) => ({ ...material, file_preview: material.extension === 'pdf' ? drawnPages : [] })
+
+/** Catalogues, single items, and what they hold. */
+export const contents = (academy: Academy) => operations(academy, {
+  'GET list': ({ context, kind, learner }) => listPage(context, kind, kind.of(learner.record.id)),
+  /** The newest first. */
+  'GET available': ({ context, kind, learner }) => page(context, kind.of(learner.record.id).toReversed().map(kind.shown)),
+  'GET record': ({ kind, record }) => kind.shown(record),
+
+  'GET activities': ({ kind, record }) => kind.contentOf(record).activities,
+  'GET evaluations': ({ kind, record }) => kind.contentOf(record).evaluations.map((evaluation) => namedEvaluation(kind, evaluation)),
+  // Where no single material can be read, the list has the drawn pages.
+  'GET materials': ({ kind, record }) => kind.contentOf(record).materials.map((material) => (kind.addresses.material ? material : withPages(material))),
+  'GET material': ({ context, kind, record }) => withPages(find(context, kind.contentOf(record).materials, 'material_id')),
+  'GET materialDownload': ({ context, kind, record }) => void find(context, kind.contentOf(record).materials, 'material_id').hits++,
+  'GET certificate': ({ kind, record }) => {
+    if (kind.standing(record).result !== 'approved') throw refuse(404, { detail: 'No certificate yet.' })
+    return { image: certificate }
+  },
+})

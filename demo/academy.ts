@@ -16,6 +16,7 @@ import { outsidePages } from './areas/outside_pages'
 import { recovery } from './areas/recovery'
 import { sharedData } from './areas/shared_data'
 import { signIn } from './areas/sign_in'
+import { trails } from './areas/trails'
 import { receive } from './http'
 import { type Academy, createState } from './state'
 import { media, files } from './static'
@@ -27,6 +28,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   sharedData,
   frame,
   banners,
+  trails,
   courses,
   activities,
   assessments,

@@ -6,6 +6,7 @@ import { createForum } from './data/forum'
 import { createLearners } from './data/learners'
 import { createLogin, createRegistration, languages, layout, profileFields } from './data/platform'
 import { createSiteLists } from './data/site_lists'
+import { createTrails } from './data/trails'
 import type { Credentials, Fields } from './http'
 import { createSessions } from './sessions'
 
@@ -36,6 +37,7 @@ export function createState(tokenSeconds: number) {
   const firms = createFirms()
   const { captcha, routes: captchaRoutes } = createCaptcha()
   const sessions = createSessions(tokenSeconds, realtime.issueToken)
+  const courses = createCourses()
   const delays: { pattern: Pattern; milliseconds: number }[] = []
   const failures: { pattern: Pattern; status: number; times: number }[] = []
 
@@ -45,7 +47,8 @@ export function createState(tokenSeconds: number) {
     login: createLogin(),
     registration: createRegistration(),
     siteLists: createSiteLists(),
-    courses: createCourses(),
+    courses,
+    trails: createTrails(courses),
     forum: createForum(),
     languages,
     layout,

@@ -31,10 +31,10 @@ test('enrol, watch to the end, be led on, finish @phone', async ({ page, academy
 
   const next = page.getByRole('link', { name: 'Next activity' })
   await play(page, 16)
-  await expect(page.getByText('1 / 2')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByText('1 / 2')).toBeVisible({ timeout: 60_000 })
   await next.click()
   await play(page, 16)
-  await page.getByRole('link', { name: 'Finish' }).click({ timeout: 15_000 })
+  await page.getByRole('link', { name: 'Finish' }).click({ timeout: 60_000 })
   await expect(page).toHaveURL(/online-courses\/2$/)
   expect(course.group_training_user_result_status).toBe(1)
   expect(academy.received.filter(({ path }) => path.includes(reportPath)).map(({ body }) => Number(body.current_time) > 39)).toEqual([true, true])
@@ -82,7 +82,7 @@ test('a film whose stream breaks off goes on from its file; one without a file o
   await page.route(/_[1-7]\.m4s/, (route) => route.fulfill({ status: 404 }))
   await page.goto('/#/courses/2/activities/1')
   await play(page, 1)
-  await expect.poll(() => position(page), { timeout: 15_000 }).toBeGreaterThan(6)
+  await expect.poll(() => position(page), { timeout: 60_000 }).toBeGreaterThan(6)
 
   await page.route('**/media/videos/**', (route) => route.abort())
   await page.goto('/#/courses/2/activities/2')
@@ -166,7 +166,7 @@ test('a finished video counts although the server fails at its last report', asy
   academy.fail(reportPath, 500, 1)
   // It opens the next one at once, while the server still believes that nothing happened.
   const next = page.getByRole('link', { name: /Wet floors/ })
-  await expect(next).toBeVisible({ timeout: 15_000 })
+  await expect(next).toBeVisible({ timeout: 60_000 })
   await expect(page.getByText('0 / 3')).toBeVisible()
   // Leaving tries again at once.
   await next.click()

@@ -23,11 +23,6 @@ export function activities(academy: Academy) {
     .on('GET', both('get_group_training_evaluations'), (context) => context.json(content(context).evaluations))
     .on('GET', both('get_group_training_materials_list'), (context) => context.json(content(context).materials))
 
-    .get('/zandrel_trails/trails/:id/', (context) => {
-      signedIn(context)
-      return context.json({ id: Number(context.req.param('id')), title: 'Ready for the shop floor' })
-    })
-
     .post('/zandrel_courses/group_trainings/:id/group_training_user_subscribe/', (context) => {
       const record = ofLearner(context)
       if (record.is_mandatory || record.is_subscribed || record.user_progress > 0) throw refuse(400, { detail: 'Not yours to change.' })

@@ -2,47 +2,20 @@ import { type Context, Hono } from 'hono'
 import type { NewReview } from '@/api/reviews'
 import { type AcademyCourse, type AcademyReview, averageStars, makeReviews } from '../data/courses'
 import { fields, find, page, refuse, signedIn } from '../http'
+import { type Listed, listPage } from '../list_page'
 import type { Academy } from '../state'
 
-const inProgress = {
-  'to-do': ({ user_progress, group_training_user_result_date }: AcademyCourse) => user_progress === 0 && !group_training_user_result_date,
-  'in-progress': ({ user_progress, group_training_user_result_date }: AcademyCourse) => user_progress > 0 && !group_training_user_result_date,
-  finished: ({ group_training_user_result_date }: AcademyCourse) => Boolean(group_training_user_result_date),
-}
+/** How far the learner is, in the words of the filters. */
+const progressOf = ({ user_progress, group_training_user_result_date }: AcademyCourse) =>
+  (group_training_user_result_date ? 'finished' : user_progress > 0 ? 'in-progress' : 'to-do')
 
-const isEnrolled = ({ is_subscribed, is_self_subscribed }: AcademyCourse) => is_subscribed || is_self_subscribed
-
-const orders: Record<string, (course: AcademyCourse) => string | number | boolean> = {
-  created_date: ({ created_date }) => created_date,
-  title: ({ title }) => title.toLowerCase(),
-  likes: ({ likes = 0 }) => likes,
-  is_mandatory: ({ is_mandatory }) => is_mandatory,
-  is_subscribed: isEnrolled,
-}
-
-function order(courses: AcademyCourse[], ordering: string) {
-  const key = orders[ordering.replace('-', '')]
-  if (!key) return courses
-  const direction = ordering.startsWith('-') ? -1 : 1
-  return courses.toSorted((one, other) => (key(one) > key(other) ? direction : key(one) < key(other) ? -direction : one.id - other.id))
-}
-
-function matching(courses: AcademyCourse[], { req }: Context) {
-  const search = req.query('search')?.toLowerCase() ?? ''
-  const progress = inProgress[req.query('progress') as keyof typeof inProgress]
-  const subscription = req.query('subscription_type')
-  const hasOne = (name: string, ids: number[]) => {
-    const wanted = req.queries(name)
-    return !wanted || wanted.some((id) => ids.includes(Number(id)))
-  }
-  return courses.filter((course) =>
-    `${course.title} ${course.code ?? ''}`.toLowerCase().includes(search)
-    && (req.query('favorited') !== 'true' || course.favorited)
-    && hasOne('areas', course.areas) && hasOne('user_groups', course.user_groups) && hasOne('tags', course.tags)
-    && (!progress || progress(course))
-    && (subscription !== 'mandatory' || course.is_mandatory)
-    && (subscription !== 'subscribed' || isEnrolled(course)))
-}
+const facts = (course: AcademyCourse): Listed => ({
+  ...course,
+  isBookmarked: course.favorited,
+  isMandatory: course.is_mandatory,
+  isEnrolled: course.is_subscribed || course.is_self_subscribed,
+  progress: progressOf(course),
+})
 
 /** The catalogue of online courses, with likes, bookmarks and reviews. */
 export function courses(academy: Academy) {
@@ -54,10 +27,9 @@ export function courses(academy: Academy) {
   }
 
   return new Hono()
-    .get('/zandrel_courses/group_trainings/', (context) =>
-      page(context, order(matching(ofLearner(context), context), context.req.query('ordering') ?? '')))
+    .get('/zandrel_courses/group_trainings/', (context) => listPage(context, ofLearner(context), facts))
     .get('/zandrel_courses/group_trainings/group_training_keep_watching/', (context) =>
-      context.json(ofLearner(context).filter((course) => course.keep_watching && inProgress['in-progress'](course))))
+      context.json(ofLearner(context).filter((course) => course.keep_watching && progressOf(course) === 'in-progress')))
 
     .post('/zandrel_courses/group_training/:id/like_group_training/', (context) => {
       const course = find(context, ofLearner(context))

@@ -1,4 +1,78 @@
-import { $http } from '@/core/http'
+import { $http, form } from '@/core/http'
+import type { CertificateReply, GroupTrainingRecord } from './courses'
+import type { PagedResponse } from './paged'
 import type { Id } from './records'
 
-export const readTrailTitle = async (id: Id) => (await $http.get<{ id: number; title: string }>('/zandrel_trails/trails/:id/', { ids: { id } })).data
+/** A catalogue of face-to-face classes, as a trail names it. */
+export interface PresentialCatalogRecord {
+  id: number
+  title: string
+  code: string | null
+}
+
+/** What a trail can hold: the record of each kind stands in the entry's field of the same name. */
+export interface TrailContents {
+  group_training: GroupTrainingRecord
+  news: object
+  webcast: object
+  library_file: object
+  live_class: object
+  podcast: object
+  presential_event_catalog: PresentialCatalogRecord
+}
+
+export interface TrailContentEntry extends Partial<TrailContents> {
+  content_type: keyof TrailContents
+  /** Unique only among the contents of its kind. */
+  content_id: number
+  title: string
+  image: string | null
+  /** An earlier content has to be finished first. */
+  is_hierarchy_blocked: boolean
+  parent_title: string | null
+  availability_date_block: boolean
+  availability_date: string | null
+  user_result: string | null
+  group_training_user_result_status?: number | null
+}
+
+/** Courses, classes and other contents in the order in which they are taken, with a certificate at the end. */
+export interface TrailRecord {
+  id: number
+  title: string
+  description: string
+  image: string | null
+  unpublish_date: string | null
+  availability_date: string | null
+  /** False while another trail has to be finished first. */
+  is_allowed: boolean
+  trail_parent_title: string | null
+  is_mandatory: boolean
+  is_self_subscribed: boolean
+  is_subscribed: boolean
+  qty_contents: number
+  qty_content_user_results: number
+  user_trail_progress: number
+  user_result_date: string | null
+  user_result_status: string | null
+  liked: boolean
+  likes: number
+  is_favorited: boolean
+  avg_stars: number | null
+  trail_score: number
+  trail_complete_contents: TrailContentEntry[]
+}
+
+export const readTrails = async (params: Record<string, unknown>) =>
+  (await $http.get<PagedResponse<TrailRecord>>('/zandrel_trails/trails/', { params })).data
+
+/** What the learner has begun. */
+export const readTrailsToKeepWatching = async () => (await $http.get<TrailRecord[]>('/zandrel_trails/trails/trails_keep_watching/')).data
+
+export const readTrail = async (id: Id) => (await $http.get<TrailRecord>('/zandrel_trails/trails/:id/', { ids: { id } })).data
+
+/** One request both enrols and withdraws, so it must never be sent twice for one press. */
+export const toggleTrailEnrolment = (id: Id, user_id: Id) => $http.post('/zandrel_trails/trails/:id/trail_user_subscribe/', { user_id }, { ids: { id } })
+
+export const readTrailCertificate = async (id: Id, user_id: Id) =>
+  (await $http.post<CertificateReply>('/zandrel_trails/trails/:id/get_trail_user_result_certificate/', form({ user_id }), { ids: { id } })).data

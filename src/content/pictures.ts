@@ -6,3 +6,6 @@ export const findPicture = (images: ImageVariant[] | null | undefined, ...varian
     .map((variant) => images?.find(({ name, image_name }) => (name || image_name) === variant))
     .map((entry) => entry?.image_url || entry?.image)
     .find(Boolean)
+
+/** A record with a single picture, in the form of those with several. */
+export const asPicture = (image_url: string | null | undefined): ImageVariant[] => (image_url ? [{ name: 'small', image_url }] : [])

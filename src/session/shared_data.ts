@@ -1,13 +1,10 @@
-import { readConfiguration, type Configuration, readSiteLists, readUserData } from '@/api/session'
+import { readConfiguration, readSiteLists, readUserData } from '@/api/session'
 import { isLoadDue } from '@/core/helpers/load_stamp'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch, getter } from '@/core/state'
 import { userValues } from '@/core/state/modules/common'
-
-export function storeConfiguration({ login, clients, self_register, user_profile, languages, qty_login_attempts, layout }: Configuration) {
-  dispatch('params/SET_PARAMS', [login, clients, self_register, user_profile, languages, qty_login_attempts, layout])
-}
+import { shareConfiguration, storeConfiguration } from './configuration'
 
 let newestLoad = Promise.resolve(false)
 
@@ -23,7 +20,7 @@ export async function loadSharedData({ force = false } = {}): Promise<boolean> {
     if (!isLoadDue(getter('common/date_request_set_user_data'))) return false
     dispatch('common/SET_DATE_REQUEST_USER_DATA', [new Date()])
   }
-  return (newestLoad = loadAndStore())
+  return (newestLoad = shareConfiguration(loadAndStore()))
 }
 
 async function loadAndStore() {

@@ -1,5 +1,6 @@
 import { nextTick, onBeforeUnmount, onMounted, ref, type Ref, shallowRef } from 'vue'
 import type { PagedResponse } from '@/api/paged'
+import type { Id } from '@/api/records'
 import { logFailure } from '@/core/reporting/log_failure'
 
 const shortestPause = 5_000
@@ -7,23 +8,29 @@ const longestPause = 60_000
 /** Scrolling asks again sooner, but no failing server is asked at every step of the wheel. */
 const pauseForScroll = 1_000
 
-interface Options {
+interface Options<T> {
   /** An element after the last item. */
   end: Readonly<Ref<HTMLElement | null>>
   size?: number
+  /** All that the learner may change in a shown item and that decides its place in the server's list. */
+  placeOf?: (item: T) => unknown
 }
 
 /**
- * A list that grows page by page as its end comes near. The first page loads when the screen is mounted; `restart`
- * begins anew after a change of the query, and an answer to the old query is dropped.
+ * A list that grows page by page as its end comes near. The first page loads at once; `restart` begins anew after a
+ * change of the query, and an answer to the old query is dropped. The server's list may change meanwhile: no item
+ * comes twice, and those that move up behind the learner's back are fetched as well.
  */
-export function usePagedList<T>(load: (page: { page_size: number; page: number }) => Promise<PagedResponse<T>>, { end, size = 8 }: Options) {
+export function usePagedList<T extends { id: Id }>(load: (page: { page_size: number; page: number }) => Promise<PagedResponse<T>>, options: Options<T>) {
+  const { end, size = 8, placeOf = () => undefined } = options
   const items = ref([]) as Ref<T[]>
   const count = shallowRef(0)
   const isLoading = shallowRef(false)
   const hasFailed = shallowRef(false)
 
-  let page = 1
+  /** How much of the server's list was read, and where the shown items stood in it. */
+  let read = 0
+  const places = new Map<Id, unknown>()
   let hasNext = true
   let isNear = false
   let newestQuery = 0
@@ -31,18 +38,33 @@ export function usePagedList<T>(load: (page: { page_size: number; page: number }
   let failedAt = 0
   let retry: ReturnType<typeof setTimeout> | undefined
 
+  /** Where an item has left its place, those after it have moved up, into pages that were read before. */
+  function nextPage() {
+    const moved = items.value.filter((item) => places.get(item.id) !== placeOf(item))
+    moved.forEach(remember)
+    read = Math.max(0, read - moved.length)
+    return Math.floor(read / size) + 1
+  }
+
+  const remember = (item: T) => void places.set(item.id, placeOf(item))
+
   async function ask() {
     if (isLoading.value || !hasNext) return
     const query = newestQuery
     clearTimeout(retry)
     isLoading.value = true
     try {
+      const page = nextPage()
       const answer = await load({ page_size: size, page })
       if (query !== newestQuery) return
-      items.value.push(...answer.results)
+      for (const item of answer.results) {
+        if (places.has(item.id)) continue
+        remember(item)
+        items.value.push(item)
+      }
       count.value = answer.count
       hasNext = Boolean(answer.next)
-      page += 1
+      read = page * size
       pause = shortestPause
       failedAt = 0
       hasFailed.value = false
@@ -68,7 +90,8 @@ export function usePagedList<T>(load: (page: { page_size: number; page: number }
   function restart() {
     newestQuery += 1
     items.value = []
-    page = 1
+    places.clear()
+    read = 0
     hasNext = true
     isLoading.value = false
     hasFailed.value = false
@@ -90,10 +113,10 @@ export function usePagedList<T>(load: (page: { page_size: number; page: number }
 
   const onScroll = () => { if (hasFailed.value && !isLoading.value) askSoon() }
 
+  void ask()
   onMounted(() => {
     document.addEventListener('scroll', onScroll, { passive: true, capture: true })
     lookAgain()
-    restart()
   })
   onBeforeUnmount(() => {
     newestQuery += 1
@@ -102,5 +125,5 @@ export function usePagedList<T>(load: (page: { page_size: number; page: number }
     document.removeEventListener('scroll', onScroll, { capture: true })
   })
 
-  return { items, count, isLoading, hasFailed, restart }
+  return { items, count, isLoading, hasFailed, restart, tryAgain: ask }
 }

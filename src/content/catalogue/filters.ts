@@ -1,71 +1,81 @@
 import type { MessageKey } from '@/texts'
 import { $cleanFilter } from '@/core/helpers/clean_filter'
 import type { SiteListEntry } from '@/api/records'
-import type { Choice } from '@/core/state/modules/filters'
+import { type catalogues, type Choice } from '@/core/state/modules/filters'
 import type { SiteLists } from '@/core/state/modules/kept_on_device'
 
-/** Everything that a catalogue can be filtered by, under the names of the store's fields. */
-export interface Filters {
-  search: string
-  progress: string
-  subscription_type: string
-  favorite: string
-  selected_areas: Choice
-  selected_groups: Choice
-  selected_tags: Choice
+type Modules = typeof catalogues
+export type CatalogueKind = keyof Modules
+type StateOf<K extends CatalogueKind> = ReturnType<Modules[K]['state']>
+
+/** What a catalogue can be filtered by, under the names of the store's fields. */
+export type FilterName<K extends CatalogueKind = CatalogueKind> = NonNullable<Modules[K]['actions']>['SET_FILTERS'][number]
+
+/** Their values. One catalogue has only some of them. */
+export type Filters = {
+  [F in FilterName]: { [K in CatalogueKind]: F extends keyof StateOf<K> ? StateOf<K>[F] : never }[CatalogueKind]
 }
 
-export type FilterName = keyof Filters
-type SelectName = 'selected_areas' | 'selected_tags' | 'selected_groups'
+/** The plain value of a filter, a list where several may be chosen; nothing where none is. */
+function chosenValue(name: FilterName, { [name]: filter }: Filters) {
+  if (name === 'search') return filter || undefined
+  if (Array.isArray(filter)) return filter.length && filter.every(({ value }) => value !== 'all') ? filter.map(({ value }) => value) : undefined
+  const value = typeof filter === 'string' ? filter : filter?.value
+  return value === 'all' ? undefined : value
+}
 
-/** No filter at all. */
-export const allOf = (): Filters => ({
-  search: '', progress: 'all', subscription_type: 'all', favorite: 'all',
-  selected_areas: { value: 'all' }, selected_groups: { value: 'all' }, selected_tags: { value: 'all' },
-})
-
-const valueOf = (choice: string | Choice) => (typeof choice === 'string' ? choice : choice.value)
-
-export const isChosen = (name: FilterName, filters: Filters) => valueOf(filters[name]) !== (name === 'search' ? '' : 'all')
+export const isChosen = (name: FilterName, filters: Filters) => chosenValue(name, filters) !== undefined
 
 // --- The controls ---
 
-export interface FilterSelect {
-  name: SelectName
+type ChoiceName = Extract<FilterName, `selected_${string}`>
+
+export interface FilterSelect<Name = ChoiceName> {
+  name: Name
   label: MessageKey
   /** "All", in the gender of the label. */
-  all: 'all' | 'all_f'
-  list: keyof SiteLists
+  all?: 'all' | 'all_f'
+  /** One of the lists that every page knows, or a request of the page's own. */
+  options: keyof SiteLists | (() => Promise<Choice[]>)
   /** The options are narrowed by typing. */
   hasTyping?: true
-  /** Only what belongs to the chosen area is offered. */
-  ofArea?: true
+  /** Another area takes the choice back. With "offered", only what belongs to the chosen area is on offer. */
+  ofArea?: 'offered' | 'reset'
+  /** Stands before an option. */
+  icon?: (choice: Choice) => string
 }
 
-export const selects: FilterSelect[] = [
-  { name: 'selected_areas', label: 'category', all: 'all_f', list: 'country_areas', hasTyping: true },
-  { name: 'selected_tags', label: 'tags', all: 'all', list: 'tags', ofArea: true },
-  { name: 'selected_groups', label: 'groups', all: 'all', list: 'groups_user', hasTyping: true },
-]
+export const areaSelect = { name: 'selected_areas', label: 'category', all: 'all_f', options: 'country_areas', hasTyping: true } satisfies FilterSelect
 
-export const ofArea = (entries: SiteListEntry[], area: Choice) =>
-  entries.filter(({ areas }) => (areas as { id: unknown }[] | undefined)?.some(({ id }) => id === area.value))
+export const areaTagGroupSelects = [
+  areaSelect,
+  { name: 'selected_tags', label: 'tags', all: 'all', options: 'tags', ofArea: 'offered' },
+  { name: 'selected_groups', label: 'groups', all: 'all', options: 'groups_user', hasTyping: true },
+] satisfies FilterSelect[]
 
-export interface FilterToggle {
-  name: 'progress' | 'subscription_type' | 'favorite'
+export const ofArea = (entries: SiteListEntry[], area: Choice | null) =>
+  entries.filter(({ areas }) => (areas as { id: unknown }[] | undefined)?.some(({ id }) => id === area?.value))
+
+export interface FilterToggle<Name = Exclude<FilterName, ChoiceName | 'search'>> {
+  name: Name
   value: string
   label: MessageKey
   icon: string
+  /** What the server calls it, where that isn't the value. */
+  sentAs?: number
 }
 
-export const contentToggles: FilterToggle[] = [
-  { name: 'subscription_type', value: 'mandatory', label: 'mandatory', icon: 'fal fa-exclamation-triangle' },
-  { name: 'subscription_type', value: 'subscribed', label: 'enrolled', icon: 'fal fa-users-class' },
+export const progressToggles = [
   { name: 'progress', value: 'to-do', label: 'to_do', icon: 'fal fa-battery-empty' },
   { name: 'progress', value: 'in-progress', label: 'in_progress', icon: 'fal fa-battery-half' },
   { name: 'progress', value: 'finished', label: 'done', icon: 'fal fa-battery-full' },
   { name: 'favorite', value: 'favorites', label: 'bookmarks', icon: 'fal fa-heart' },
-]
+] satisfies FilterToggle[]
+
+export const enrolmentToggles = [
+  { name: 'subscription_type', value: 'mandatory', label: 'mandatory', icon: 'fal fa-exclamation-triangle' },
+  { name: 'subscription_type', value: 'subscribed', label: 'enrolled', icon: 'fal fa-users-class' },
+] satisfies FilterToggle[]
 
 // --- The orders ---
 
@@ -87,15 +97,16 @@ export const orderings: Ordering[] = [
 // --- What is sent ---
 
 /** The server's name for each filter and for the order, in the order of the query. */
-export type QueryNames = Partial<Record<FilterName | 'ordering', string>>
+export type QueryNames<K extends CatalogueKind = CatalogueKind> = { [name in FilterName<K> | 'ordering']?: string }
 
 /** A filter without a choice is left out; search text and bookmarks always travel. */
-export function catalogueQuery(names: QueryNames, filters: Filters, ordering: string) {
-  const valueFor = (name: FilterName | 'ordering') => {
+export function catalogueQuery({ query, toggles }: { query: QueryNames; toggles?: FilterToggle[] }, filters: Filters, ordering?: string) {
+  const valueOf = (name: FilterName | 'ordering') => {
     if (name === 'ordering') return ordering
     if (name === 'search') return $cleanFilter(filters.search)
     if (name === 'favorite') return isChosen(name, filters)
-    return isChosen(name, filters) ? valueOf(filters[name]) : undefined
+    const value = chosenValue(name, filters)
+    return toggles?.find((toggle) => toggle.name === name && toggle.value === value)?.sentAs ?? value
   }
-  return Object.fromEntries(Object.entries(names).map(([name, sentAs]) => [sentAs, valueFor(name as FilterName | 'ordering')]))
+  return Object.fromEntries(Object.entries(query).map(([name, sentAs]) => [sentAs, valueOf(name as FilterName | 'ordering')]))
 }

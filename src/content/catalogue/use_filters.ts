@@ -1,61 +1,91 @@
-import { computed, reactive } from 'vue'
-import { $hasGtm, track } from '@/core/reporting/tag_manager'
+import { computed, reactive, watch } from 'vue'
+import { useRoute } from 'vue-router'
 import { isMobile } from '@/core/platform'
+import { track } from '@/core/reporting/tag_manager'
+import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch, getter, store } from '@/core/state'
-import * as storeModules from '@/core/state/modules/filters'
-import type { Choice } from '@/core/state/modules/filters'
+import { catalogues, type Choice } from '@/core/state/modules/filters'
 import { useSelectedClient } from '@/session/selected_client'
 import type { Catalogue } from './catalogue'
-import { allOf, type FilterName, type Filters, type FilterSelect, isChosen, ofArea, selects } from './filters'
+import { type CatalogueKind, type FilterName, type Filters, type FilterSelect, isChosen, ofArea } from './filters'
+
+const namesOf = (kind: CatalogueKind): readonly FilterName[] => catalogues[kind].actions!.SET_FILTERS
+const pick = (kind: CatalogueKind, state: object) =>
+  Object.fromEntries(namesOf(kind).map((name) => [name, state[name as keyof typeof state]])) as unknown as Filters
+
+const noFilters = (kind: CatalogueKind) => pick(kind, catalogues[kind].state())
 
 /** The filters as last applied; they stay in the store when the page is left. */
-export function appliedFilters(kind: Catalogue['kind']): Filters {
-  const stored = Object.entries(store.state[kind]).filter(([, value]) => value !== null)
-  return { ...allOf(), ...Object.fromEntries(stored) }
+export const appliedFilters = (kind: CatalogueKind) => pick(kind, store.state[kind]!)
+
+export function reportSearch({ searchCategory }: Catalogue, searchTerm: string) {
+  if (searchCategory) track({ event: 'search', searchTerm, searchCategory })
 }
 
-/**
- * The choices that the filter controls show. Desktops take up all that was left; phones only the progress, which
- * other screens set before they lead here.
- */
-export function useFilters(catalogue: Catalogue, onApply: () => void) {
+/** The choices that the controls show, and what they offer. The list follows the store, where `apply` puts them. */
+export function useFilters(catalogue: Catalogue) {
+  const { kind, keeps = isMobile ? 'progress' : 'all', selects } = catalogue
   const client = useSelectedClient()
-  const applied = appliedFilters(catalogue.kind)
-  const filters = reactive<Filters>(isMobile ? { ...allOf(), progress: applied.progress } : applied)
 
-  function save() {
-    if ($hasGtm && filters.search) track({ event: 'search', searchTerm: filters.search, searchCategory: catalogue.searchCategory })
-    const order = storeModules[catalogue.kind].actions!.SET_FILTERS as readonly FilterName[]
-    dispatch(`${catalogue.kind}/SET_FILTERS`, order.map((name) => filters[name]) as never)
-  }
+  const applied = appliedFilters(kind)
+  const filters = reactive<Filters>({ ...noFilters(kind), ...(keeps === 'all' ? applied : keeps === 'progress' && { progress: applied.progress }) })
 
   function apply() {
-    save()
-    onApply()
+    if (filters.search && !catalogue.reportsEveryChange) reportSearch(catalogue, filters.search)
+    dispatch(`${kind}/SET_FILTERS`, namesOf(kind).map((name) => filters[name]) as never)
   }
 
   function clear() {
-    Object.assign(filters, allOf())
+    Object.assign(filters, noFilters(kind))
     apply()
   }
 
-  /** A tag belongs to an area, so another area starts without one. */
-  function choose({ name }: FilterSelect, choice: Choice) {
-    filters[name] = choice
-    if (name === 'selected_areas') filters.selected_tags = allOf().selected_tags
+  // --- The options ---
+
+  const ownOptions = reactive<Record<string, Choice[]>>({})
+  async function readOptions({ name, options }: FilterSelect) {
+    if (typeof options !== 'function') return
+    try {
+      ownOptions[name] = await options()
+    } catch (error) {
+      logFailure(error)
+    }
+  }
+  selects.forEach(readOptions)
+
+  function optionsOf({ name, options, ofArea: dependence }: FilterSelect): Choice[] {
+    if (typeof options === 'function') return ownOptions[name] ?? []
+    const entries = getter(`site_lists/${options}`)
+    return (dependence === 'offered' ? ofArea(entries, filters.selected_areas) : entries) as unknown as Choice[]
   }
 
-  const optionsOf = ({ list, ofArea: dependsOnArea }: FilterSelect) => {
-    const entries = getter(`site_lists/${list}`)
-    return dependsOnArea ? ofArea(entries, filters.selected_areas) : entries
+  function choose({ name }: FilterSelect, choice: Choice | Choice[]) {
+    Object.assign(filters, { [name]: choice })
+    if (name !== 'selected_areas') return
+    for (const field of selects.filter((select) => select.ofArea)) {
+      Object.assign(filters, { [field.name]: noFilters(kind)[field.name] })
+      void readOptions(field)
+    }
   }
 
-  save()
+  // --- At the start ---
+
+  /** Other pages lead here with an area. */
+  const category = !isMobile && useRoute().query.category
+  const area = selects.find(({ name }) => name === 'selected_areas')
+  const asked = category && area && optionsOf(area).find(({ value }) => String(value) === category)
+  if (asked && asked.value !== filters.selected_areas?.value) choose(area, asked)
+  apply()
+
+  // Addresses that search, and tiles of the page, write to the store as well.
+  watch(() => appliedFilters(kind), (now) => Object.assign(filters, now))
 
   return {
-    filters, save, apply, clear, choose, optionsOf,
-    selects: selects.filter(({ name }) => name in catalogue.query),
-    toggles: computed(() => catalogue.toggles.filter(({ name }) => name !== 'subscription_type' || client.value?.[catalogue.subscriptionFlag])),
-    hasChoice: computed(() => catalogue.marksFilter.some((name) => isChosen(name, filters))),
+    filters, apply, clear, choose, optionsOf, selects,
+    toggles: computed(() => (catalogue.toggles ?? []).filter(({ name }) => name !== 'subscription_type' || client.value?.[catalogue.subscriptionFlag!])),
+    /** The phone's filter button stands out. */
+    isMarked: computed(() => (catalogue.marksFilter ?? namesOf(kind)).some((name) => isChosen(name, filters))),
   }
 }
+
+export type FilterControls = ReturnType<typeof useFilters>

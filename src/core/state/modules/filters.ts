@@ -92,6 +92,9 @@ export const news = defineModule({
   actions: { SET_FILTERS: ['search', 'selected_areas', 'selected_tags'] },
 })
 
+/** The pages that show a catalogue. What `SET_FILTERS` takes is what they can be filtered by. */
+export const catalogues = { courses, trails, podcasts, presentials, live_classes, webinars, library, news }
+
 export const faq = defineModule({
   state: () => ({ categories: [] as Choice[], category: 'all' as Id, search: '' }),
   actions: { SET_CATEGORIES: ['categories'], SET_CATEGORY: ['category'], SET_SEARCH: ['search'] },

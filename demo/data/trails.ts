@@ -1,0 +1,175 @@
+import type { PresentialCatalogRecord, TrailContentEntry, TrailContents, TrailRecord } from '@/api/trails'
+import type { Id } from '@/api/records'
+import { coursePicture } from '../assets'
+import type { AcademyCourse, createCourses } from './courses'
+import { areaIds } from './site_lists'
+
+/** What a trail says about itself and about a learner; the rest follows from its contents. */
+type Own = Pick<TrailRecord, 'id' | 'title' | 'description' | 'image' | 'unpublish_date' | 'availability_date' | 'is_mandatory' | 'is_self_subscribed' | 'is_subscribed' | 'liked' | 'likes' | 'is_favorited' | 'avg_stars' | 'trail_score'>
+
+interface Content {
+  type: keyof TrailContents
+  id: number
+  opens?: string
+}
+
+export interface AcademyTrail extends Own {
+  contents: Content[]
+  /** Each content waits for the one before it. */
+  inOrder: boolean
+  /** The trail that has to be finished first. */
+  requires?: number
+  areas: number[]
+  created_date: string
+  starred: boolean
+}
+
+const classes: PresentialCatalogRecord[] = [
+  { id: 1, title: 'A day on the shop floor', code: 'DAY-1' },
+  { id: 2, title: 'Splicing workshops', code: null },
+]
+
+const course = (id: number, opens?: string): Content => ({ type: 'group_training', id, opens })
+const catalogue = (id: number): Content => ({ type: 'presential_event_catalog', id })
+
+type Row = Partial<AcademyTrail> & Pick<AcademyTrail, 'title' | 'description' | 'contents'> & { topic: keyof typeof coursePicture; area: keyof typeof areaIds }
+
+/** Newest last. */
+const rows: Row[] = [
+  {
+    title: 'Ready for the shop floor', description: 'Your first month, in the order that has helped most: know the house, stay safe, greet well. Then spend a day with an experienced colleague.',
+    topic: 'first_days', area: 'people', is_subscribed: true, inOrder: true, contents: [course(1), course(2), course(4), catalogue(1)],
+  },
+  {
+    title: 'Master of the fresh counter', description: 'Hygiene, allergens and first aid: all that the counter asks of you.',
+    topic: 'food_hygiene', area: 'food', is_subscribed: true, inOrder: true, contents: [course(23), course(45), course(12)], trail_score: 300,
+  },
+  {
+    title: 'The art of selling', description: 'Listen, show, close. Enrol when you are ready for the next step behind the counter.',
+    topic: 'sales', area: 'sales', contents: [course(5), course(26), course(49), course(50), course(40)],
+  },
+  {
+    title: 'Your first team', description: 'For everybody who leads colleagues from this year on. The last part opens when the new teams have met.',
+    topic: 'leadership', area: 'people', is_mandatory: true, inOrder: true, contents: [course(9), course(10), course(29), course(54, '2031-03-01T12:00:00Z')],
+    unpublish_date: '2031-12-31T23:59:59Z', trail_score: 400,
+  },
+  {
+    title: 'Safety warden', description: 'Your floor, your route, your list.',
+    topic: 'workplace_safety', area: 'people', is_subscribed: true, requires: 1, contents: [course(32), course(38), course(28)],
+  },
+  {
+    title: 'Safe at the screen', description: 'Traps, passwords and a lost phone: three short courses that save a long week.',
+    topic: 'cyber_security', area: 'technology', is_self_subscribed: true, inOrder: true, contents: [course(6), course(27), course(51)],
+  },
+  {
+    title: 'Fibre technician', description: 'From the cabinet to the customer’s wall. The next class begins in spring.',
+    topic: 'fibre_installation', area: 'technology', is_subscribed: true, availability_date: '2031-03-01T12:00:00Z',
+    contents: [course(15), course(35), course(60), course(16), catalogue(2)], trail_score: 500,
+  },
+  {
+    title: 'Numbers without fear', description: 'Charts and balance sheets, read by people who would rather not.',
+    topic: 'finance', area: 'sales', is_subscribed: true, contents: [course(11), course(34)],
+  },
+  {
+    title: 'Keep it cold, keep it moving', description: 'The way of a cool box from the dock to the shelf.',
+    topic: 'cold_chain', area: 'food', is_subscribed: true, contents: [course(8), course(7), course(43)],
+  },
+  {
+    title: 'Safe on every road', description: 'Summer, winter and everything that others do.',
+    topic: 'driving', area: 'people', contents: [course(20), course(42)], unpublish_date: '2031-06-30T23:59:59Z',
+  },
+  {
+    title: 'Words that work', description: 'Say it, write it, present it.',
+    topic: 'communication', area: 'people', is_self_subscribed: true, contents: [course(41), course(31), course(10), course(54)],
+  },
+  {
+    title: 'A store without waste', description: 'What ten stores have changed, and what it brought them.',
+    topic: 'sustainability', area: 'food', contents: [course(21), course(43), course(46)],
+  },
+]
+
+const makeTrails = (): AcademyTrail[] => rows.map(({ topic, area, ...own }, index) => ({
+  id: index + 1,
+  image: coursePicture[topic],
+  unpublish_date: null,
+  availability_date: null,
+  is_mandatory: false,
+  is_self_subscribed: false,
+  is_subscribed: false,
+  liked: index % 5 === 1,
+  likes: (index * 23) % 60 + (index % 5 === 1 ? 1 : 0),
+  is_favorited: index % 6 === 2,
+  avg_stars: null,
+  starred: false,
+  trail_score: own.contents.length * 50,
+  inOrder: false,
+  areas: [areaIds[area]],
+  created_date: new Date(Date.UTC(2025, index, 3)).toISOString(),
+  ...own,
+}))
+
+/** What a trail knows of a content, and how far the learner is in it, from 0 to 100. */
+interface Known {
+  record: TrailContents[keyof TrailContents] & { title: string }
+  image: string | null
+  progress: number
+  result?: string | null
+  resultDate?: string | null
+}
+
+/** Each learner has a set of trails. Progress, locks and result come from the contents' own records. */
+export function createTrails(courses: ReturnType<typeof createCourses>) {
+  const sets = new Map<Id, AcademyTrail[]>()
+  const of = (learner: Id) => sets.get(learner) ?? sets.set(learner, makeTrails()).get(learner)!
+  const find = (id: Id, learner: Id = 1) => of(learner).find((trail) => String(trail.id) === String(id))!
+
+  const ofCourse = (record: AcademyCourse): Known => ({
+    record,
+    image: record.group_training_images[0]?.image_url ?? null,
+    progress: record.group_training_user_result_date ? 100 : record.user_progress,
+    result: record.user_result,
+    resultDate: record.group_training_user_result_date,
+  })
+
+  /** A kind that a trail can hold is a line here. */
+  const kinds: Partial<Record<keyof TrailContents, (id: number, learner: Id) => Known>> = {
+    group_training: (id, learner) => ofCourse(courses.find(id, learner)),
+    presential_event_catalog: (id) => ({ record: classes.find((entry) => entry.id === id)!, image: null, progress: 0 }),
+  }
+
+  function recordOf(trail: AcademyTrail, learner: Id): TrailRecord {
+    const { contents, inOrder, requires, ...own } = trail
+    const known = contents.map(({ type, id }) => kinds[type]!(id, learner))
+    const results = known.filter(({ resultDate }) => resultDate)
+    const isFinished = results.length === known.length
+    const before = requires ? recordOf(find(requires, learner), learner) : undefined
+    return {
+      ...own,
+      is_allowed: !before || before.user_result_status === 'approved',
+      trail_parent_title: before?.title ?? null,
+      qty_contents: known.length,
+      qty_content_user_results: results.length,
+      user_trail_progress: Math.round(known.reduce((sum, { progress }) => sum + progress, 0) / known.length),
+      user_result_date: isFinished ? results.map(({ resultDate }) => resultDate!).toSorted().at(-1)! : null,
+      user_result_status: !isFinished ? null : known.every(({ result }) => result === 'approved') ? 'approved' : 'reproved',
+      trail_complete_contents: known.map(({ record, image, result }, index): TrailContentEntry => {
+        const { type, id, opens } = contents[index]!
+        const parent = inOrder ? known[index - 1] : undefined
+        return {
+          content_type: type,
+          content_id: id,
+          [type]: record,
+          title: record.title,
+          image,
+          is_hierarchy_blocked: parent !== undefined && !parent.resultDate,
+          parent_title: parent?.record.title ?? null,
+          availability_date_block: opens !== undefined && Date.parse(opens) > Date.now(),
+          availability_date: opens ?? null,
+          user_result: result ?? null,
+        }
+      }),
+    }
+  }
+
+  return { of, find, recordOf }
+}

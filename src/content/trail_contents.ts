@@ -1,0 +1,20 @@
+import type { Component } from 'vue'
+import type { TrailContentEntry } from '@/api/trails'
+import CourseCard from './CourseCard.vue'
+import EventCatalogCard from './EventCatalogCard.vue'
+
+interface Row {
+  /**
+   * Besides its record it is given `trail` and `content`, the trail's entry for it. It opens by itself, likes and
+   * bookmarks are its own, and with `changed` it asks for the trail to be loaded again.
+   */
+  card: Component
+  /** The property that takes the record. */
+  record: string
+}
+
+/** What a trail can hold. A kind without a row leaves its place empty. */
+export const trailContents: Partial<Record<TrailContentEntry['content_type'], Row>> = {
+  group_training: { card: CourseCard, record: 'course' },
+  presential_event_catalog: { card: EventCatalogCard, record: 'event_catalog' },
+}

@@ -1,0 +1,24 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+
+const readConfiguration = vi.hoisted(() => vi.fn())
+vi.mock('@/api/session', () => ({ readConfiguration }))
+vi.spyOn(console, 'error').mockImplementation(() => {})
+
+const answer = (qty_login_attempts: number) => ({ login: {}, clients: [], self_register: {}, user_profile: {}, languages: [], qty_login_attempts, layout: {} })
+
+let load: (options?: { force: boolean }) => Promise<boolean>
+beforeEach(async () => {
+  vi.resetModules()
+  readConfiguration.mockReset()
+  ;({ loadConfiguration: load } = await import('./configuration'))
+})
+
+it('is asked for once by all who need it, and again after a failure or by a new frame', async () => {
+  readConfiguration.mockRejectedValueOnce(new Error('down')).mockResolvedValue(answer(2))
+  expect(await Promise.all([load({ force: true }), load()])).toEqual([false, false])
+  expect(await Promise.all([load(), load()])).toEqual([true, true])
+  expect(await load()).toBe(true)
+  expect(readConfiguration).toHaveBeenCalledTimes(2)
+  await load({ force: true })
+  expect(readConfiguration).toHaveBeenCalledTimes(3)
+})

@@ -7,6 +7,7 @@ import { installTexts } from './texts'
 import { connectSession } from './core/http'
 import { prepareNotices } from './core/notify'
 import { router } from './core/router'
+import { hideBrokenPictures } from './core/startup/broken_pictures'
 import { installDeepLinks, installErrorReports, installTagManager } from './core/startup/outside_services'
 import { type BootStep, runBootSteps } from './core/startup/run_boot_steps'
 import { store } from './core/state'
@@ -21,6 +22,7 @@ const application = createApp(App)
 application.use(Quasar, { plugins: { Loading, LocalStorage }, iconSet })
 IconSet.iconMapFn = iconMap
 prepareNotices(application)
+hideBrokenPictures()
 
 const bootSteps: BootStep[] = [
   installErrorReports,

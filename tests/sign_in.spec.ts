@@ -26,7 +26,7 @@ test('a visitor chooses the language of the sign-in page', async ({ page }) => {
   await expect(page.locator('html')).toHaveAttribute('lang', 'fr-FR')
 })
 
-test('a wrong password is refused, and what was typed stays', { tag: '@phone' }, async ({ page, academy }) => {
+test('a wrong password is refused, and what was typed stays', async ({ page, academy }) => {
   await page.goto('/')
   await page.getByLabel('User').fill('ana')
   await page.getByLabel('Password', { exact: true }).fill('Academy')
@@ -70,7 +70,7 @@ test('after a sign-out the session is over, and the next learner gets their own'
   await expect.poll(() => academy.received.map(({ path }) => path)).toContain('/accounts/get_site_registration_lists/')
 })
 
-test('a link followed while signed out leads to its page after the sign-in', { tag: '@phone' }, async ({ page }) => {
+test('a link followed while signed out leads to its page after the sign-in', async ({ page }) => {
   await page.goto('/#/library')
   await page.getByLabel('User').fill('ana')
   await page.getByLabel('Password', { exact: true }).fill('academy')

@@ -1,5 +1,6 @@
 import { createAdaptorServer } from '@hono/node-server'
 import { Hono } from 'hono'
+import { compress } from 'hono/compress'
 import { HTTPException } from 'hono/http-exception'
 import type { AddressInfo } from 'node:net'
 import { academyPage } from './areas/academy_page'
@@ -51,6 +52,8 @@ interface Options {
 export function createAcademy({ tokenSeconds = 600, client }: Options = {}) {
   const academy = createState(tokenSeconds)
   const app = new Hono()
+  // Leaves alone what is asked for in parts, and what is compressed by itself: films, sounds, pictures.
+  app.use(compress())
   app.use('/media/*', media)
   for (const routes of [...academy.ownRoutes, academyPage(academy)]) app.route('/', routes)
   if (client) app.use(files(client))

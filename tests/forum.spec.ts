@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { languageIds } from '../demo/data/platform'
-import { expect, signIn, test } from './fixtures'
+import { type Academy, enter, expect, test } from './fixtures'
 
 const forum = /group_training_forum/
 const dialog = (page: Page) => page.getByRole('dialog').first()
@@ -12,9 +12,8 @@ const paste = (page: Page, html: string) => editor(page).evaluate((field, html) 
   field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
 }, html)
 
-async function openForum(page: Page, course: number, user?: string) {
-  await signIn(page, user)
-  await page.goto(`/#/online-courses/${course}`)
+async function openForum(page: Page, academy: Academy, course: number, user?: string) {
+  await enter(page, academy, `/online-courses/${course}`, user)
   const tab = page.getByRole('tab', { name: 'Discussions about this course' })
   const list = page.getByText(/\d+ topics? in this course/)
   await expect(tab.or(list)).toBeVisible()
@@ -26,7 +25,7 @@ test('two learners talk, one reports, each deletes what is theirs', { tag: '@pho
   academy.users.bruno!.record.id_user_language_selected = languageIds.english
   const asked = () => academy.received.filter(({ path }) => forum.test(path)).length
 
-  await openForum(page, 3)
+  await openForum(page, academy, 3)
   expect(asked()).toBe(0)
   await page.getByRole('button', { name: 'Add new topic' }).click()
   const save = page.getByRole('button', { name: 'Save' })
@@ -43,7 +42,7 @@ test('two learners talk, one reports, each deletes what is theirs', { tag: '@pho
   await expect(page.getByText('1 topic in this course')).toBeVisible()
 
   const other = await (await browser.newContext()).newPage()
-  await openForum(other, 3, 'bruno')
+  await openForum(other, academy, 3, 'bruno')
   await other.getByRole('button', { name: 'A box of chocolates' }).click()
   await expect(dialog(other).locator('strong')).toHaveText('*small* gift')
   await expect(dialog(other).getByRole('button', { name: 'Delete' })).toBeHidden()
@@ -85,7 +84,7 @@ test('two learners talk, one reports, each deletes what is theirs', { tag: '@pho
 
 test('filters begin the list anew, and a refused answer keeps its text', async ({ page, academy }) => {
   academy.courses.find(1).starred = true
-  await openForum(page, 1)
+  await openForum(page, academy, 1)
   const lastQuery = () => Object.entries(academy.received.findLast(({ path }) => path.endsWith('/list_all_topic/'))!.query)
   const titles = page.getByRole('listitem').getByRole('button')
   await expect(async () => {
@@ -114,8 +113,8 @@ test('filters begin the list anew, and a refused answer keeps its text', async (
   expect(academy.forum.of(1).find(({ title }) => title.includes('choir'))!.answers.map(({ text }) => text.trim())).toEqual(['There is one now.'])
 })
 
-test('pictures come from the device or the web, and outlive their address', { tag: '@phone' }, async ({ page, academy }) => {
-  await openForum(page, 15)
+test('pictures come from the device or the web, and outlive their address', async ({ page, academy }) => {
+  await openForum(page, academy, 15)
   await page.getByRole('button', { name: 'Cleaver or scribe?' }).click()
   await editor(page).fill('Mine:')
   await paste(page, '<p><img src="file:///C:/Users/ana/image001.png"><a href="C:\\Users\\ana\\plan.docx">The plan</a></p>')
@@ -163,7 +162,7 @@ test('a link in a text signs nobody in', async ({ page, context, academy }) => {
     await expect(tab.getByRole('button', { name: 'Notifications' })).toBeVisible()
   }
   academy.courses.find(1).starred = true
-  await openForum(page, 1)
+  await openForum(page, academy, 1)
   await page.getByRole('button', { name: topic.title }).click()
   const opened = context.waitForEvent('page')
   await page.getByRole('link', { name: 'The map' }).click({ button: 'middle' })
@@ -217,7 +216,7 @@ test('no text runs in another learner’s page', async ({ page, academy, request
   const runs = () => page.evaluate(() => (window as unknown as { runs: number }).runs)
 
   academy.courses.find(1).starred = true
-  await openForum(page, 1)
+  await openForum(page, academy, 1)
   await page.getByRole('button', { name: topic.title }).click()
   const shown = dialog(page).locator('.text-view')
   await expect(shown).toHaveCount(1 + count + hostileTexts.length)

@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
-import { expect, signIn, test } from './fixtures'
+import { enter, expect, signIn, test } from './fixtures'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const primary = (page: Page) => page.evaluate(() => document.documentElement.style.getPropertyValue('--q-primary') || document.body.style.getPropertyValue('--q-primary'))
 
 test('another firm: its colours, menu and country, with one word to the server', async ({ page, academy }) => {
   const sent = () => academy.received.filter(({ path }) => path.includes('set_user_selection')).map(({ body }) => body)
-  await signIn(page)
+  await enter(page, academy, '/about')
   await button(page, 'Country: Brazil').click()
   await page.getByText('France').click()
   await expect(button(page, 'Country: France')).toBeVisible()
@@ -57,7 +57,7 @@ test('the phone reaches everything by bar, back button and drawer @phone-only', 
     await expect(page.getByText(name)).toBeInViewport({ ratio: 1 })
     await page.getByText(name).click()
   }
-  await signIn(page)
+  await enter(page, academy, '/about')
   await button(page, 'Contents').click()
   await page.getByText('Online Courses').click()
   await expect(page.getByRole('heading', { name: 'Online Courses' })).toBeVisible()
@@ -83,7 +83,7 @@ test('the phone reaches everything by bar, back button and drawer @phone-only', 
 
 test('search asks once, after a pause, and opens what it finds @phone', async ({ page, academy }) => {
   const asked = () => academy.received.filter(({ path }) => path.includes('global_search')).map(({ query }) => query.search)
-  await signIn(page)
+  await enter(page, academy, '/about')
   await button(page, 'Search').click()
   const field = page.getByRole('searchbox', { name: 'Search', exact: true })
   await expect(field).toBeFocused()
@@ -102,7 +102,7 @@ test('search asks once, after a pause, and opens what it finds @phone', async ({
 })
 
 test('the bell rings, and knows its entries by their place @phone', async ({ page, academy }) => {
-  await signIn(page)
+  await enter(page, academy, '/home')
   await expect(button(page, 'Notifications: 3')).toBeVisible()
   const { m } = academy.realtime.get('notifications/1') as { m: object[] }
   academy.realtime.set('notifications/1', { m: [...m, { mt: 'gst', i: 1, t: 'Your course got five stars', s: 'new' }] })
@@ -118,11 +118,11 @@ test('the bell rings, and knows its entries by their place @phone', async ({ pag
 })
 
 test('terms come first, then the banners; refusing them signs out @phone', async ({ page, academy }) => {
-  await signIn(page, 'diego')
+  await enter(page, academy, '/home', 'diego')
   await page.keyboard.press('Escape')
   await button(page, 'Refuse').click()
   await expect(page).toHaveURL(/#\/$/)
-  await signIn(page, 'diego')
+  await enter(page, academy, '/home', 'diego')
   academy.fail('user_accept_terms', 500, 1)
   await button(page, 'Accept').click()
   await button(page, 'Accept').click()
@@ -137,8 +137,8 @@ test('terms come first, then the banners; refusing them signs out @phone', async
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
-test('the cookie policy can be read before it is accepted @phone', async ({ page, academy }) => {
-  await signIn(page, 'elisa')
+test('the cookie policy can be read before it is accepted', async ({ page, academy }) => {
+  await enter(page, academy, '/about', 'elisa')
   await button(page, 'For more information click here.').click()
   await expect(page.getByText('of them follows you')).toBeVisible()
   await button(page, 'OK').click()
@@ -158,7 +158,7 @@ test('a survey is answered to its end, and what could not be sent comes back', a
   academy.fail('surveys_mandatory', 500, 1)
   // The load that is under way says so too, and must not open again what has just closed.
   academy.delay('get_site_registration_lists', 500)
-  await signIn(page, 'fabio')
+  await enter(page, academy, '/about', 'fabio')
   await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
   await isClosed()
   await loadAgain('France')
@@ -220,11 +220,8 @@ test('the default password has to be changed, and a paused learner can only leav
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await page.reload()
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  await page.evaluate(() => localStorage.clear())
-  await page.goto('/')
-  await page.reload()
 
-  await signIn(page, 'gisele')
+  await enter(page, academy, '/home', 'gisele')
   await expect(page.getByRole('heading', { name: 'Your access has been paused' })).toBeVisible()
   await button(page, 'Sign out').click()
   await expect(page).toHaveURL(/#\/$/)
@@ -232,7 +229,7 @@ test('the default password has to be changed, and a paused learner can only leav
 
 test("the firm's own footer is safe, and its app codes last", async ({ page, academy }) => {
   academy.firms.aurora.use_apple_code = true
-  await signIn(page)
+  await enter(page, academy, '/about')
   academy.fail('list_user_code', 500, 1)
   await page.getByRole('link', { name: 'App Store' }).click()
   await button(page, 'Try again').click()

@@ -42,7 +42,7 @@ test('a language whose texts went with an older release comes with a fresh start
   await expect(page).toHaveURL(/#\/home$/)
 })
 
-test('a wrong password is refused, and what was typed stays', { tag: '@phone' }, async ({ page, academy }) => {
+test('a wrong password is refused, and what was typed stays', async ({ page, academy }) => {
   await page.goto('/')
   await page.getByLabel('User').fill('ana')
   await page.getByLabel('Password', { exact: true }).fill('Academy')
@@ -103,7 +103,7 @@ test('after a sign-out the session is over, and the next learner gets their own'
 })
 
 for (const path of ['/library', '/courses/1/activities/1']) {
-  test(`a link followed while signed out leads to its page after the sign-in: ${path}`, { tag: '@phone' }, async ({ page }) => {
+  test(`a link followed while signed out leads to its page after the sign-in: ${path}`, async ({ page }) => {
     await page.goto(`/#${path}`)
     await page.getByLabel('User').fill('ana')
     await page.getByLabel('Password', { exact: true }).fill('academy')

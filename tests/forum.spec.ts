@@ -13,7 +13,9 @@ const paste = (page: Page, html: string) => editor(page).evaluate((field, html) 
 }, html)
 
 async function openForum(page: Page, academy: Academy, course: number, user?: string) {
-  await enter(page, academy, `/online-courses/${course}`, user)
+  // By way of the list, so that the browser's back key has somewhere to lead.
+  await enter(page, academy, '/online-courses', user)
+  await page.goto(`/#/online-courses/${course}`)
   const tab = page.getByRole('tab', { name: 'Discussions about this course' })
   const list = page.getByText(/\d+ topics? in this course/)
   await expect(tab.or(list)).toBeVisible()

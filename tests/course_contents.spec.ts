@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { enter, expect, test } from './fixtures'
 import { standInForVideoServices } from './outside_players'
+import { standInForShell } from './phone_shell'
 
 const progressPath = /set_group_training_module_user_progress/
 
@@ -200,28 +201,7 @@ test('what can’t be had says so, and costs nothing else', async ({ page, acade
 })
 
 test('the phone app keeps lessons on the device @phone-only', async ({ page, academy }) => {
-  // Stands in for the shell: what it writes can be played under an address of its own.
-  await page.addInitScript(() => {
-    const files: Record<string, string> = {}
-    Object.assign(window, { files })
-    const methods = (...names: string[]) => names.map((name) => ({ name, rtype: 'promise' }))
-    Object.assign(window, {
-      androidBridge: {},
-      Capacitor: {
-        Plugins: {},
-        PluginHeaders: [
-          { name: 'Filesystem', methods: methods('writeFile') }, { name: 'SplashScreen', methods: methods('hide') },
-          { name: 'StatusBar', methods: methods('setBackgroundColor') }, { name: 'App', methods: methods('addListener') },
-        ],
-        nativePromise: async (_plugin: string, method: string, { path, data }: { path: string; data: string }) => {
-          if (method === 'writeFile') files[path] = data
-          return { uri: `file:///${path}` }
-        },
-        convertFileSrc: (uri: string) => uri.replace('file:///', '/media/audio/lesson.mp3?kept='),
-      },
-    })
-  })
-  const written = () => page.evaluate(() => Object.entries((window as unknown as { files: Record<string, string> }).files).map(([name, data]) => `${name} ${data.slice(0, 22)}`).sort())
+  const written = await standInForShell(page)
   const lessons = academy.courses.contentOf(academy.courses.find(2)).activities
   const { item_id } = lessons[2]!
   academy.courses.find(2).is_subscribed = true

@@ -1,0 +1,131 @@
+import type { Page } from '@playwright/test'
+import { type Academy, enter, expect, test } from './fixtures'
+import { standInForShell } from './phone_shell'
+
+const list = '/zandrel_library_files/files/'
+const dialog = (page: Page) => page.getByRole('dialog')
+const card = (page: Page, name: string) => page.getByRole('article').filter({ has: page.getByRole('heading', { name }) })
+const searchField = (page: Page) => page.getByRole('searchbox', { name: 'Type to search' })
+const lastQuery = (academy: Academy) => () => academy.received.findLast(({ path }) => path === list)?.query
+
+test('every kind of file has its viewer, and each opening counts one view', { tag: '@phone' }, async ({ page, academy }) => {
+  const kinds = {
+    pdf: dialog(page).getByRole('img', { name: 'Presentation 1' }),
+    docx: dialog(page).frameLocator('iframe').getByText('checklist.docx'),
+    mp4: dialog(page).locator('video'),
+    mp3: dialog(page).locator('audio'),
+    svg: dialog(page).locator('img[src$="clean_hands.svg"]'),
+    zip: dialog(page).getByText('No pre visualization available'),
+  }
+  await enter(page, academy, '/library')
+  const files = academy.library.of(1)
+  for (const [extension, viewer] of Object.entries(kinds)) {
+    const { id, title } = files.findLast((file) => file.extension === extension)!
+    await page.goto(`/#/libraries/${id}`)
+    await expect(dialog(page).getByRole('heading', { name: title })).toBeVisible()
+    await expect(viewer).toBeAttached()
+    expect(academy.received.filter(({ path }) => path === `${list}${id}/request_view_file/`)).toHaveLength(1)
+  }
+  await dialog(page).getByRole('button', { name: 'Close' }).click()
+
+  academy.fail('request_view_file', 500, 1)
+  await card(page, 'Food hygiene at a glance').getByRole('button').click()
+  await expect(page.getByText('Library file not found')).toBeVisible()
+  await expect(dialog(page)).toBeHidden()
+})
+
+test('a download counts once, where it is allowed', async ({ page, academy, context }) => {
+  const file = academy.library.find(14)
+  file.hits = 57
+  await enter(page, academy, '/library')
+  const shown = card(page, file.title)
+  await shown.getByRole('button').click()
+  await dialog(page).getByRole('button', { name: 'See more' }).click()
+  await expect(dialog(page).getByText('The next edition comes in spring')).toBeInViewport()
+  const opened = context.waitForEvent('page')
+  await dialog(page).getByRole('button', { name: 'Download' }).click()
+  await opened
+  await page.bringToFront()
+  await expect(dialog(page).getByTitle('Downloads')).toHaveText('58')
+  await expect(shown.getByTitle('Downloads')).toHaveText('58')
+  expect(file.hits).toBe(58)
+
+  // Opened by its address, it counts on the card as well.
+  await page.goto('/#/libraries/14')
+  await dialog(page).getByRole('button', { name: 'Download' }).click()
+  await page.bringToFront()
+  await expect(shown.getByTitle('Downloads')).toHaveText('59')
+
+  file.allow_download = false
+  await enter(page, academy, '/libraries/14')
+  await expect(dialog(page).getByRole('button', { name: 'Download' })).toBeDisabled()
+  await expect(dialog(page).getByTitle('Downloads')).toBeHidden()
+})
+
+test('the phone app keeps a file in its own folder', { tag: '@phone-only' }, async ({ page, academy }) => {
+  const written = await standInForShell(page)
+  academy.library.find(14).title = '../../Prices: "2031"'
+  await enter(page, academy, '/libraries/14')
+  const download = dialog(page).getByRole('button', { name: 'Download' })
+  await page.route('**/*.pdf', (route) => route.fulfill({ status: 500 }), { times: 1 })
+  await download.click()
+  await expect(page.getByText('File download failed')).toBeVisible()
+  await download.click()
+  await expect(page.getByText('File download finished')).toBeVisible()
+  expect(await written()).toEqual(['download/pravendelo/__.._Prices_ _2031_.pdf data:application/pdf;b'])
+})
+
+test('addresses search, tiles and list show one category, and all stays for the next visit', async ({ page, academy }) => {
+  await enter(page, academy, '/about')
+  await page.goto('/#/library/price%20tags')
+  await expect(page).toHaveURL(/#\/library$/)
+  await expect(searchField(page)).toHaveValue('price tags')
+  await expect(page.getByText('1 result found')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(/#\/about$/)
+  await page.goForward()
+  await expect(searchField(page)).toHaveValue('price tags')
+  await page.goto('/#/library/hygiene')
+  await expect(page).toHaveURL(/#\/library$/)
+  await expect(searchField(page)).toHaveValue('hygiene')
+  await expect(card(page, 'Food hygiene at a glance')).toBeVisible()
+
+  await searchField(page).fill('')
+  const tile = page.getByRole('button', { name: 'Guides' })
+  await tile.click()
+  await expect(tile).toHaveAttribute('aria-pressed', 'true')
+  await expect(page.getByText('Categories: Guides')).toBeVisible()
+  await expect.poll(lastQuery(academy)).toMatchObject({ search: '', library_file_category: '1' })
+  await page.getByRole('combobox', { name: 'Extensions' }).click()
+  await page.getByRole('option', { name: 'pdf' }).click()
+  await page.keyboard.press('Escape')
+  await page.getByRole('combobox', { name: 'Highlights' }).click()
+  await page.getByRole('option', { name: 'Hygiene' }).click()
+  await page.keyboard.press('Escape')
+  const chosen = { page_size: '8', page: '1', search: '', extension: 'pdf', ordering: '-created_date', library_file_category: '1', tags: '1' }
+  await expect.poll(lastQuery(academy)).toEqual(chosen)
+
+  await page.goto('/#/about')
+  await expect(searchField(page)).toBeHidden()
+  academy.received.length = 0
+  await page.goBack()
+  await expect.poll(lastQuery(academy)).toEqual(chosen)
+  await tile.click()
+  await expect.poll(lastQuery(academy)).not.toHaveProperty('library_file_category')
+  await expect(page.getByText('Categories: All')).toBeVisible()
+})
+
+test('on a phone another area takes the category back, and the search text travels as it is', { tag: '@phone-only' }, async ({ page, academy }) => {
+  await enter(page, academy, '/library')
+  await searchField(page).fill('50%')
+  await expect.poll(lastQuery(academy)).toMatchObject({ search: '50%' })
+  await searchField(page).fill('')
+  await page.getByRole('button', { name: 'Filters' }).click()
+  await page.getByRole('combobox', { name: 'Categories' }).click()
+  await page.getByRole('option', { name: 'Forms' }).click()
+  await page.getByRole('combobox', { name: 'Areas' }).click()
+  await page.getByRole('option', { name: 'Food safety' }).click()
+  await page.getByRole('button', { name: 'Apply' }).click()
+  await expect.poll(lastQuery(academy)).toMatchObject({ areas: '1' })
+  expect(lastQuery(academy)()).not.toHaveProperty('library_file_category')
+})

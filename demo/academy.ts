@@ -16,6 +16,7 @@ import { forum } from './areas/forum'
 import { likes } from './areas/likes'
 import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
+import { addressServices } from './areas/places'
 import { profile } from './areas/profile'
 import { recovery } from './areas/recovery'
 import { registrations } from './areas/registrations'
@@ -34,7 +35,7 @@ import { media, files } from './static'
 const areas: ((academy: Academy) => Hono)[] = [
   signIn, recovery, sharedData,
   // Around every page.
-  agreements, surveys, banners, notifications, search, profile, appCodes, storedFiles, outsidePages,
+  agreements, surveys, banners, notifications, search, profile, appCodes, storedFiles, addressServices, outsidePages,
   // Trails come first: they say what is locked.
   trails, courses, forum,
   // Every kind of content alike.

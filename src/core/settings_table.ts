@@ -66,6 +66,11 @@ export const settingsTable = {
   pictureHosts: optional('PICTURE_HOSTS'),
   /** Page that shows an office document, given in its query `src`. */
   officeViewer: required('OFFICE_VIEWER', '/academy/office/', webAddress),
+  /** Searches the open street map for an address. */
+  addressSearch: { variable: 'ADDRESS_SEARCH', check: webAddress, academy: '/academy/places/', otherwise: 'https://nominatim.openstreetmap.org/search' },
+  /** With a key, addresses are searched by the geocoding service of this host instead. */
+  geocodingKey: optional('GEOCODING_KEY'),
+  geocodingHost: { variable: 'GEOCODING_HOST', check: webAddress, academy: '/academy', otherwise: 'https://maps.googleapis.com' },
   /** Hosts of the slide-sharing site, separated by commas. */
   slideHosts: usually('SLIDE_HOSTS', 'slideshare.net'),
   /** Part of an address that marks a page of the platform's own servers, whose host never changes. */

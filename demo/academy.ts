@@ -13,6 +13,7 @@ import { courses } from './areas/courses'
 import { evaluations } from './areas/evaluations'
 import { files as storedFiles } from './areas/files'
 import { forum } from './areas/forum'
+import { help } from './areas/help'
 import { likes } from './areas/likes'
 import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
@@ -35,7 +36,7 @@ import { media, files } from './static'
 const areas: ((academy: Academy) => Hono)[] = [
   signIn, recovery, sharedData,
   // Around every page.
-  agreements, surveys, banners, notifications, search, profile, appCodes, storedFiles, addressServices, outsidePages,
+  agreements, surveys, banners, notifications, search, profile, appCodes, storedFiles, addressServices, outsidePages, help,
   // Trails come first: they say what is locked.
   trails, courses, forum,
   // Every kind of content alike.

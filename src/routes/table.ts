@@ -34,6 +34,7 @@ const activityFrame: View = () => import('@/activity_runtime/ActivityFrame.vue')
 const activityPage: View = () => import('@/activity_runtime/ActivityPage.vue')
 const coursePage: View = () => import('@/screens/courses/CoursePage.vue')
 const login: View = () => import('@/screens/open/Login.vue')
+const helpPage: View = () => import('@/screens/institutional/HelpPage.vue')
 const setPassword: View = () => import('@/screens/open/SetPassword.vue')
 
 const inTrail = 'trails/:id_trail'
@@ -46,7 +47,7 @@ export const groups = [
     rows: [
       { name: 'login_about', path: 'institutional/about', title: 'about' },
       { name: 'cookies_policy', path: 'institutional/cookies_policy', title: 'about' },
-      { name: 'login_support', path: 'institutional/support', title: 'support' },
+      { name: 'login_support', path: 'institutional/support', title: 'support', screen: helpPage },
       { name: 'login', path: '', title: 'login', screen: login },
       { name: 'maintenance_login', path: 'maintenance-login', parent: null, screen: login },
       { name: 'login_redirect_v2', path: 'login-redirect-v2', title: 'login_redirect_v2', screen: login },
@@ -111,12 +112,12 @@ export const groups = [
       { name: 'profile', path: 'profile', title: 'profile' },
       { name: 'events', path: 'events', title: 'events' },
       { name: 'terms_and_conditions', path: 'terms-and-conditions', title: 'terms_and_conditions' },
-      { name: 'faq', path: 'faq', title: 'faq' },
-      { name: 'support', path: 'support', title: 'support' },
+      { name: 'faq', path: 'faq', title: 'faq', screen: (() => import('@/screens/institutional/Faq.vue')) as View },
+      { name: 'support', path: 'support', title: 'support', screen: helpPage },
       { name: 'privacy_policy', path: 'privacy-policy', title: 'privacy_policy' },
-      { name: 'about-the-program', path: 'about-the-program', title: 'about_the_program' },
+      { name: 'about-the-program', path: 'about-the-program', title: 'about_the_program', screen: (() => import('@/screens/institutional/AboutProgramme.vue')) as View },
       { name: 'about', path: 'about', title: 'about' },
-      { name: 'contact-us', path: 'contact-us', title: 'contact_us' },
+      { name: 'contact-us', path: 'contact-us', title: 'contact_us', screen: helpPage },
       { name: 'insert_sales', path: 'insert-sales', title: 'insert_sales' },
       { name: 'upload_photos', path: 'upload-photos', title: 'upload_photos' },
       { name: 'about_the_team', path: 'about-the-team', title: 'about_the_team' },

@@ -18,6 +18,7 @@ import { likes } from './areas/likes'
 import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
 import { addressServices } from './areas/places'
+import { portfolio } from './areas/portfolio'
 import { profile } from './areas/profile'
 import { recovery } from './areas/recovery'
 import { registrations } from './areas/registrations'
@@ -34,7 +35,7 @@ import { media, files } from './static'
 
 /** One function a file: it is given the academy and returns its addresses. */
 const areas: ((academy: Academy) => Hono)[] = [
-  signIn, recovery, sharedData,
+  signIn, recovery, sharedData, portfolio,
   // Around every page.
   agreements, surveys, banners, notifications, search, profile, appCodes, storedFiles, addressServices, outsidePages, help,
   // Trails come first: they say what is locked.

@@ -36,6 +36,7 @@ const coursePage: View = () => import('@/screens/courses/CoursePage.vue')
 const login: View = () => import('@/screens/open/Login.vue')
 const helpPage: View = () => import('@/screens/institutional/HelpPage.vue')
 const setPassword: View = () => import('@/screens/open/SetPassword.vue')
+const aboutTeam: View = () => import('@/screens/portfolio/AboutTeam.vue')
 
 const inTrail = 'trails/:id_trail'
 const inTrailClass = `${inTrail}/presential-catalogs/:id_catalog/presential-courses/:id`
@@ -72,11 +73,11 @@ export const groups = [
     ],
   },
   {
-    layout: plainLayout, guard: portfolioPagesGuard, parent: 'portfolio',
+    layout: () => import('@/layouts/portfolio/LayoutPorfolio.vue'), guard: portfolioPagesGuard, parent: 'portfolio',
     rows: [
-      { name: 'portfolio', path: 'portfolio', title: 'portfolio' },
-      { name: 'portfolio_course', path: 'portfolio-course/:id', title: 'portfolio' },
-      { name: 'about_team', path: 'about-team', title: 'about_team', parent: 'about_team' },
+      { name: 'portfolio', path: 'portfolio', title: 'portfolio', screen: (() => import('@/screens/portfolio/Portfolio.vue')) as View },
+      { name: 'portfolio_course', path: 'portfolio-course/:id', title: 'portfolio', screen: (() => import('@/screens/portfolio/PortfolioCourse.vue')) as View },
+      { name: 'about_team', path: 'about-team', title: 'about_team', parent: 'about_team', screen: aboutTeam },
     ],
   },
   {
@@ -120,7 +121,7 @@ export const groups = [
       { name: 'contact-us', path: 'contact-us', title: 'contact_us', screen: helpPage },
       { name: 'insert_sales', path: 'insert-sales', title: 'insert_sales' },
       { name: 'upload_photos', path: 'upload-photos', title: 'upload_photos' },
-      { name: 'about_the_team', path: 'about-the-team', title: 'about_the_team' },
+      { name: 'about_the_team', path: 'about-the-team', title: 'about_the_team', screen: aboutTeam },
     ],
   },
   {

@@ -4,6 +4,8 @@ import type { Ids } from '@/core/http/address'
 // so both forms are written out.
 
 const trail = '/zandrel_trails/trail/:id_trail'
+/** A face-to-face class stands in one of the trail's catalogues. */
+const trailClass = `${trail}/presential_event_catalog/:id_catalog/presential/:id`
 
 /** Where the trail has no form of its own. */
 const onePath = (path: string) => [path, path] as const
@@ -27,13 +29,25 @@ const table = {
       `${trail}/group_training/:id/group_training_game/:item_id/save_game/`,
     ],
   },
+  presentials: {
+    record: ['/zandrel_presential/presential/:id/', `${trailClass}/`],
+    registration: ['/zandrel_presential/presential/:id/save_subscription/', `${trailClass}/save_subscription/`],
+  },
+  webinars: {
+    record: ['/zandrel_webcasts/webcasts_new/:id/', `${trail}/webcasts/:id/`],
+    registration: ['/zandrel_webcasts/webcasts/:id/save_subscription/', `${trail}/webcasts/:id/save_subscription/`],
+  },
+  live_classes: {
+    record: ['/zandrel_live_classes/live_classes_new/:id/', `${trail}/live_class/:id/`],
+    registration: ['/zandrel_live_classes/live_classes_new/:id/save_subscription/', `${trail}/live_class/:id/save_subscription/`],
+  },
   /** Tests and quizzes, by where they are taken; every operation adds its own segment. */
   test: {
     course: onePath('/zandrel_courses/group_training/:id/group_training_test/:type_id/'),
     live_class: ['/zandrel_live_classes/live_classes/:id/live_class_test/:type_id/', `${trail}/live_class/:id/live_class_test/:type_id/`],
     presential: [
       '/zandrel_presential/presential/:id/presential_event_date/:event_id/test/:event_date_test_id/',
-      `${trail}/presential_event_catalog/:id_catalog/presential/:id/presential_event_date/:event_id/test/:event_date_test_id/`,
+      `${trailClass}/presential_event_date/:event_id/test/:event_date_test_id/`,
     ],
     webinar: ['/zandrel_webcasts/webcasts/:id/webcast_test/:type_id/', `${trail}/webcast/:id/webcast_test/:type_id/`],
   },

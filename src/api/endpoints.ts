@@ -23,6 +23,16 @@ const table = {
     ],
     progress: ['/zandrel_courses/group_training/:id/set_group_training_module_user_progress/', `${trail}/group_training/:id/set_group_training_module_user_progress/`],
   },
+  news: {
+    record: ['/zandrel_news/news/:id/', `${trail}/news/:id/`],
+    comments: ['/zandrel_news/news/:id/get_user_comments/', `${trail}/news/:id/get_user_comments/`],
+    comment: ['/zandrel_news/news/:id/set_user_comment/', `${trail}/news/:id/set_user_comment/`],
+    commentDeletion: ['/zandrel_news/news/:id/delete_user_comment/', `${trail}/news/:id/delete_user_comment/`],
+  },
+  library_file: {
+    record: ['/zandrel_library_files/files/:id/', `${trail}/library_file/:id/`],
+    view: ['/zandrel_library_files/files/:id/request_view_file/', `${trail}/library_file/:id/request_view_file/`],
+  },
   game: {
     save: [
       '/zandrel_courses/group_training/:id/group_training_game/:item_id/save_game/',

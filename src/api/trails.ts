@@ -1,6 +1,8 @@
 import { $http, form } from '@/core/http'
 import type { CertificateReply, GroupTrainingRecord } from './courses'
 import type { LiveClassRecord, PresentialEventRecord, WebcastRecord } from './events'
+import type { LibraryFileRecord } from './library'
+import type { NewsRecord } from './news'
 import type { PagedResponse } from './paged'
 import type { Id } from './records'
 
@@ -16,9 +18,9 @@ export interface PresentialCatalogRecord {
 /** What a trail can hold: the record of each kind stands in the entry's field of the same name. */
 export interface TrailContents {
   group_training: GroupTrainingRecord
-  news: object
+  news: NewsRecord
   webcast: WebcastRecord
-  library_file: object
+  library_file: LibraryFileRecord
   live_class: LiveClassRecord
   podcast: object
   presential_event_catalog: PresentialCatalogRecord

@@ -2,6 +2,8 @@ import type { Component } from 'vue'
 import type { TrailContentEntry } from '@/api/trails'
 import CourseCard from './CourseCard.vue'
 import EventCatalogCard from './EventCatalogCard.vue'
+import LibraryCard from './library/LibraryCard.vue'
+import NewsCard from './news/NewsCard.vue'
 
 interface Row {
   /**
@@ -16,5 +18,7 @@ interface Row {
 /** What a trail can hold. A kind without a row leaves its place empty. */
 export const trailContents: Partial<Record<TrailContentEntry['content_type'], Row>> = {
   group_training: { card: CourseCard, record: 'course' },
+  news: { card: NewsCard, record: 'news' },
+  library_file: { card: LibraryCard, record: 'library' },
   presential_event_catalog: { card: EventCatalogCard, record: 'event_catalog' },
 }

@@ -21,17 +21,16 @@ export interface EventFacts {
 
 export function factsOf(kind: EventKind, event: AnyEvent, now: Date): EventFacts {
   const row = eventRow(kind)
-  const fields = event as AnyEvent & Record<string, unknown>
-  const start = $dateUtil.fDateTimeTimezone(row.start(fields), event.timezone)
-  const invitedOnly = row.isInvitedOnly?.(fields) ?? false
+  const start = $dateUtil.fDateTimeTimezone(row.dates(event)[0], event.timezone)
+  const invitedOnly = row.isInvitedOnly?.(event) ?? false
   return {
     kind,
     // Who is invited to a live class has a place in it.
-    registered: Boolean(fields[row.registered]) || (kind === 'live_classes' && invitedOnly),
-    full: row.seats !== undefined && Number(fields[row.seats]) <= 0,
+    registered: Boolean(event[row.registered]) || (kind === 'live_classes' && invitedOnly),
+    full: row.seats !== undefined && Number(event[row.seats]) <= 0,
     invitedOnly,
     running: row.running[event.status],
-    result: ([, 'approved', 'reproved'] as const)[Number(fields[row.result])],
+    result: ([, 'approved', 'reproved'] as const)[Number(event[row.result])],
     minutesToStart: start.diff(now, 'minute', true),
     isToday: start.isSame(now, 'day'),
   }

@@ -14,7 +14,9 @@ import { evaluations } from './areas/evaluations'
 import { files as storedFiles } from './areas/files'
 import { forum } from './areas/forum'
 import { help } from './areas/help'
+import { library } from './areas/library'
 import { likes } from './areas/likes'
+import { news } from './areas/news'
 import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
 import { addressServices } from './areas/places'
@@ -39,7 +41,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   // Around every page.
   agreements, surveys, banners, notifications, search, profile, appCodes, storedFiles, addressServices, outsidePages, help,
   // Trails come first: they say what is locked.
-  trails, courses, forum,
+  trails, courses, forum, news, library,
   // Every kind of content alike.
   contents, likes, reviews, registrations, activities, tests, evaluations,
 ]

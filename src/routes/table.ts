@@ -34,6 +34,8 @@ const activityFrame: View = () => import('@/activity_runtime/ActivityFrame.vue')
 const activityPage: View = () => import('@/activity_runtime/ActivityPage.vue')
 const coursePage: View = () => import('@/screens/courses/CoursePage.vue')
 const eventList: View = () => import('@/screens/events/EventList.vue')
+const library: View = () => import('@/screens/libraries/Library.vue')
+const news: View = () => import('@/screens/libraries/News.vue')
 const login: View = () => import('@/screens/open/Login.vue')
 const helpPage: View = () => import('@/screens/institutional/HelpPage.vue')
 const setPassword: View = () => import('@/screens/open/SetPassword.vue')
@@ -102,11 +104,11 @@ export const groups = [
       { name: 'trail_live_class', path: `${inTrail}/live-classes/:id`, title: 'live_classes' },
       { name: 'podcasts', path: 'podcasts', title: 'podcasts' },
       { name: 'podcasts-search-name', path: 'podcasts/:name', title: 'podcasts' },
-      { name: 'library', path: 'library', title: 'library' },
-      { name: 'library-search-name', path: 'library/:name', title: 'library', props: true },
-      { name: 'library_single', path: 'libraries/:id', title: 'library', props: true },
-      { name: 'news', path: 'news', title: 'news' },
-      { name: 'news_single', path: 'news/:id', title: 'news' },
+      { name: 'library', path: 'library', title: 'library', screen: library },
+      { name: 'library-search-name', path: 'library/:name', title: 'library', screen: library },
+      { name: 'library_single', path: 'libraries/:id', title: 'library', screen: library },
+      { name: 'news', path: 'news', title: 'news', screen: news },
+      { name: 'news_single', path: 'news/:id', title: 'news', screen: news },
       { name: 'reward_store', path: 'reward-store', title: 'reward_store' },
       { name: 'reward_details', path: 'reward-store/details/:id/', title: 'reward_store' },
       { name: 'points_table', path: 'points-table', title: 'points_table' },

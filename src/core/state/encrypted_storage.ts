@@ -74,11 +74,18 @@ function read(): Stored | undefined {
   }
 }
 
+/** The entry page (scripts/first_page.ts) can't read the item, but asks for a learner's first page at once if it finds a language here. */
+const languageName = `${name}_language`
+
 export const encryptedStorage = {
   read,
   /** The same, if another tab has written meanwhile. */
   readNews: () => (storage?.getItem(name) === known ? undefined : read()),
-  remove: () => storage?.removeItem(name),
+  remove: () => [name, languageName].forEach((item) => storage?.removeItem(item)),
+  /** In which language the learner will go on at the next start; empty for visitors. */
+  tellEntryPage: (language: string) => ifAllowed(() => {
+    if (language !== (storage?.getItem(languageName) ?? '')) storage?.setItem(languageName, language)
+  }),
   /** Tells whether the device has taken it. */
   write: (text: string) => ifAllowed(() => {
     const item = encrypt(text, deviceKey)

@@ -86,7 +86,7 @@ export const groups = [
       { name: 'courses', path: 'online-courses', title: 'courses', screen: (() => import('@/screens/courses/Courses.vue')) as View },
       { name: 'course', path: 'online-courses/:id', title: 'courses', screen: coursePage },
       { name: 'trails', path: 'trails', title: 'trails', screen: (() => import('@/screens/trails/Trails.vue')) as View },
-      { name: 'trail', path: 'trails/:id', title: 'trails' },
+      { name: 'trail', path: 'trails/:id', title: 'trails', screen: (() => import('@/screens/trails/TrailPage.vue')) as View },
       { name: 'trail_course', path: `${inTrail}/course/:id`, title: 'trails', screen: coursePage },
       { name: 'presentials_catalogs', path: `${inTrail}/presential-catalogs/:id`, title: 'trails' },
       { name: 'presentials', path: 'presential-courses', title: 'presentials', screen: eventList, props: { kind: 'presentials' } },

@@ -1,7 +1,9 @@
 import type { createForum } from '../data/forum'
 import { createCatalogues } from './catalogues'
 import { createCourses } from './courses'
+import { createLibrary } from './library'
 import { createLiveClasses } from './live_classes'
+import { createNews } from './news'
 import { createPresentials } from './presentials'
 import { createTrails } from './trails'
 import { createWebinars } from './webinars'
@@ -12,8 +14,10 @@ export function createKinds(forum: ReturnType<typeof createForum>) {
   const presentials = createPresentials()
   const webinars = createWebinars()
   const live_classes = createLiveClasses()
+  const news = createNews()
+  const library = createLibrary()
   const catalogues = createCatalogues(presentials)
   /** What a trail can hold, by the server's name. */
-  const held = { group_training: courses, webcast: webinars, live_class: live_classes, presential_event_catalog: catalogues }
-  return { courses, trails: createTrails(held), presentials, webinars, live_classes, catalogues }
+  const held = { group_training: courses, webcast: webinars, live_class: live_classes, news, library_file: library, presential_event_catalog: catalogues }
+  return { courses, trails: createTrails(held), presentials, webinars, live_classes, news, library, catalogues }
 }

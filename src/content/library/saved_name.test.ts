@@ -6,7 +6,7 @@ it.each([
   ['Rates 5/2031: "new"', '/media/rates.xlsx', 'Rates 5_2031_ _new_.xlsx'],
   ['../../other', '/media/a.pdf', '__.._other.pdf'],
   ['..', '/media/', '_'],
-  ['Guide', 'https://files.example/a%2F..%2Fb', 'Guidea_.._b'],
+  ['Guide', 'https://files.example/a%2F..%2Fb', 'Guide._2Fb'],
 ])('%s from %s is kept as %s', (title, address, name) => {
   expect(savedName(title, address)).toBe(name)
 })

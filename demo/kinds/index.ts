@@ -14,17 +14,10 @@ export function createKinds(forum: ReturnType<typeof createForum>) {
   const presentials = createPresentials()
   const webinars = createWebinars()
   const live_classes = createLiveClasses()
-  const catalogues = createCatalogues(presentials)
   const news = createNews()
   const library = createLibrary()
+  const catalogues = createCatalogues(presentials)
   /** What a trail can hold, by the server's name. */
-  const held = {
-    group_training: courses,
-    webcast: webinars,
-    live_class: live_classes,
-    presential_event_catalog: catalogues,
-    news,
-    library_file: library,
-  }
-  return { courses, trails: createTrails(held), presentials, webinars, live_classes, catalogues, news, library }
+  const held = { group_training: courses, webcast: webinars, live_class: live_classes, news, library_file: library, presential_event_catalog: catalogues }
+  return { courses, trails: createTrails(held), presentials, webinars, live_classes, news, library, catalogues }
 }

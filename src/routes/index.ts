@@ -15,6 +15,7 @@ const toRoute = ({ layout, layoutProps, guard, parent, rows }: Group): RouteReco
     name: row.name,
     path: row.path,
     component: row.screen ?? emptyPage,
+    props: row.props,
     meta: { title: row.title, parent: row.parent === undefined ? parent : row.parent },
   })),
 })

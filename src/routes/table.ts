@@ -92,7 +92,7 @@ export const groups = [
       { name: 'trails', path: 'trails', title: 'trails', screen: (() => import('@/screens/trails/Trails.vue')) as View },
       { name: 'trail', path: 'trails/:id', title: 'trails', screen: (() => import('@/screens/trails/TrailPage.vue')) as View },
       { name: 'trail_course', path: `${inTrail}/course/:id`, title: 'trails', screen: coursePage },
-      { name: 'presentials_catalogs', path: `${inTrail}/presential-catalogs/:id`, title: 'trails' },
+      { name: 'presentials_catalogs', path: `${inTrail}/presential-catalogs/:id`, title: 'trails', screen: (() => import('@/screens/events/PresentialCatalogue.vue')) as View },
       { name: 'presentials', path: 'presential-courses', title: 'presentials', screen: eventList, props: { kind: 'presentials' } },
       { name: 'presential', path: 'presential-courses/:id', title: 'presentials' },
       { name: 'trail_presential', path: inTrailClass, title: 'presentials' },

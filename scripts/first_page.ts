@@ -53,6 +53,7 @@ export const firstPage = (languageName: string): Plugin => ({
               { name: 'sign_in', test: /src\/(?:layouts\/open\/LayoutOpen|screens\/open\/Login)\.vue/, priority: 1 },
               { name: 'frame', test: /src\/layouts\/closed\/LayoutClosed\.vue/, priority: 1 },
               { name: 'content', test: /src\/content\//, minShareCount: 2 },
+              { name: 'later', test: /src\/layouts\/closed\/LaterParts\.vue/ },
             ],
           },
         },

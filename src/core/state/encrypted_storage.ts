@@ -61,14 +61,18 @@ const storage = ifAllowed(() => window.localStorage)
 
 export type Stored = Record<string, Record<string, unknown>>
 
-/** The item as this tab last read or wrote it. */
+/** The item as this tab last read or wrote it, and what it says. */
 let known: string | null | undefined
+let knownText: string | undefined
 
 /** What the device holds; nothing where that can't be read. */
 function read(): Stored | undefined {
   known = storage?.getItem(name)
+  knownText = undefined
   try {
-    return known ? JSON.parse(decrypt(known, deviceKey)) : undefined
+    if (!known) return undefined
+    knownText = decrypt(known, deviceKey)
+    return JSON.parse(knownText)
   } catch {
     return undefined
   }
@@ -88,9 +92,12 @@ export const encryptedStorage = {
   }),
   /** Tells whether the device has taken it. */
   write: (text: string) => ifAllowed(() => {
+    // Every start sets much to what it is already, and encrypting takes a slow phone a while.
+    if (text === knownText && storage?.getItem(name) === known) return true
     const item = encrypt(text, deviceKey)
     storage?.setItem(name, item)
     known = item
+    knownText = text
     return true
   }),
 }

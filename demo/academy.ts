@@ -14,10 +14,12 @@ import { evaluations } from './areas/evaluations'
 import { files as storedFiles } from './areas/files'
 import { forum } from './areas/forum'
 import { likes } from './areas/likes'
+import { messages } from './areas/messages'
 import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
 import { addressServices } from './areas/places'
 import { profile } from './areas/profile'
+import { progress } from './areas/progress'
 import { recovery } from './areas/recovery'
 import { registrations } from './areas/registrations'
 import { reviews } from './areas/reviews'
@@ -35,7 +37,7 @@ import { media, files } from './static'
 const areas: ((academy: Academy) => Hono)[] = [
   signIn, recovery, sharedData,
   // Around every page.
-  agreements, surveys, banners, notifications, search, profile, appCodes, storedFiles, addressServices, outsidePages,
+  agreements, surveys, banners, notifications, search, profile, progress, messages, appCodes, storedFiles, addressServices, outsidePages,
   // Trails come first: they say what is locked.
   trails, courses, forum,
   // Every kind of content alike.

@@ -62,6 +62,8 @@ export const settingsTable = {
 
   /** The bucket that takes uploads as a form. */
   uploadAddress: required('UPLOAD_ADDRESS', '/academy/bucket/', webAddress),
+  /** Storage of the learners' pictures that the ranking shows; empty for their initials. */
+  userPictures: optional('USER_PICTURES', webAddress, '/academy/bucket/'),
   /** Hosts that keep the pictures of the forum, separated by commas: only their addresses are renewed. Empty for any host. */
   pictureHosts: optional('PICTURE_HOSTS'),
   /** Page that shows an office document, given in its query `src`. */

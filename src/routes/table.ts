@@ -113,7 +113,7 @@ export const groups = [
       { name: 'reward_details', path: 'reward-store/details/:id/', title: 'reward_store' },
       { name: 'points_table', path: 'points-table', title: 'points_table' },
       { name: 'campaigns', path: 'campaigns', title: 'campaigns' },
-      { name: 'profile', path: 'profile', title: 'profile' },
+      { name: 'profile', path: 'profile', title: 'profile', screen: (() => import('@/screens/profile/Profile.vue')) as View },
       { name: 'events', path: 'events', title: 'events' },
       { name: 'terms_and_conditions', path: 'terms-and-conditions', title: 'terms_and_conditions' },
       { name: 'faq', path: 'faq', title: 'faq', screen: (() => import('@/screens/institutional/Faq.vue')) as View },

@@ -13,7 +13,9 @@ import { courses } from './areas/courses'
 import { evaluations } from './areas/evaluations'
 import { files as storedFiles } from './areas/files'
 import { forum } from './areas/forum'
+import { library } from './areas/library'
 import { likes } from './areas/likes'
+import { news } from './areas/news'
 import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
 import { profile } from './areas/profile'
@@ -36,7 +38,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   // Around every page.
   agreements, surveys, banners, notifications, search, profile, appCodes, storedFiles, outsidePages,
   // Trails come first: they say what is locked.
-  trails, courses, forum,
+  trails, courses, forum, news, library,
   // Every kind of content alike.
   contents, likes, reviews, registrations, activities, tests, evaluations,
 ]

@@ -13,8 +13,8 @@ interface Row {
   parent?: string | null
   /** Missing while nobody has built the screen: the page is empty inside its layout. */
   screen?: View
-  /** Hands the route's parameters to the screen as properties. */
-  props?: true
+  /** What the screen is given, where several routes share one. */
+  props?: Record<string, unknown>
 }
 
 export interface Group {
@@ -33,6 +33,9 @@ const closedLayout: View = () => import('@/layouts/closed/LayoutClosed.vue')
 const activityFrame: View = () => import('@/activity_runtime/ActivityFrame.vue')
 const activityPage: View = () => import('@/activity_runtime/ActivityPage.vue')
 const coursePage: View = () => import('@/screens/courses/CoursePage.vue')
+const eventList: View = () => import('@/screens/events/EventList.vue')
+const library: View = () => import('@/screens/libraries/Library.vue')
+const news: View = () => import('@/screens/libraries/News.vue')
 const login: View = () => import('@/screens/open/Login.vue')
 const setPassword: View = () => import('@/screens/open/SetPassword.vue')
 
@@ -87,23 +90,23 @@ export const groups = [
       { name: 'trails', path: 'trails', title: 'trails', screen: (() => import('@/screens/trails/Trails.vue')) as View },
       { name: 'trail', path: 'trails/:id', title: 'trails', screen: (() => import('@/screens/trails/TrailPage.vue')) as View },
       { name: 'trail_course', path: `${inTrail}/course/:id`, title: 'trails', screen: coursePage },
-      { name: 'presentials_catalogs', path: `${inTrail}/presential-catalogs/:id`, title: 'trails' },
-      { name: 'presentials', path: 'presential-courses', title: 'presentials' },
+      { name: 'presentials_catalogs', path: `${inTrail}/presential-catalogs/:id`, title: 'trails', screen: (() => import('@/screens/events/PresentialCatalogue.vue')) as View },
+      { name: 'presentials', path: 'presential-courses', title: 'presentials', screen: eventList, props: { kind: 'presentials' } },
       { name: 'presential', path: 'presential-courses/:id', title: 'presentials' },
       { name: 'trail_presential', path: inTrailClass, title: 'presentials' },
-      { name: 'webinars', path: 'webinars', title: 'webinars' },
+      { name: 'webinars', path: 'webinars', title: 'webinars', screen: eventList, props: { kind: 'webinars' } },
       { name: 'webinar', path: 'webinars/:id', title: 'webinars' },
       { name: 'trail_webinar', path: `${inTrail}/webinars/:id`, title: 'webinars' },
-      { name: 'live_classes', path: 'live-classes', title: 'live_classes' },
+      { name: 'live_classes', path: 'live-classes', title: 'live_classes', screen: eventList, props: { kind: 'live_classes' } },
       { name: 'live_class', path: 'live-classes/:id', title: 'live_classes' },
       { name: 'trail_live_class', path: `${inTrail}/live-classes/:id`, title: 'live_classes' },
       { name: 'podcasts', path: 'podcasts', title: 'podcasts' },
       { name: 'podcasts-search-name', path: 'podcasts/:name', title: 'podcasts' },
-      { name: 'library', path: 'library', title: 'library' },
-      { name: 'library-search-name', path: 'library/:name', title: 'library', props: true },
-      { name: 'library_single', path: 'libraries/:id', title: 'library', props: true },
-      { name: 'news', path: 'news', title: 'news' },
-      { name: 'news_single', path: 'news/:id', title: 'news' },
+      { name: 'library', path: 'library', title: 'library', screen: library },
+      { name: 'library-search-name', path: 'library/:name', title: 'library', screen: library },
+      { name: 'library_single', path: 'libraries/:id', title: 'library', screen: library },
+      { name: 'news', path: 'news', title: 'news', screen: news },
+      { name: 'news_single', path: 'news/:id', title: 'news', screen: news },
       { name: 'reward_store', path: 'reward-store', title: 'reward_store' },
       { name: 'reward_details', path: 'reward-store/details/:id/', title: 'reward_store' },
       { name: 'points_table', path: 'points-table', title: 'points_table' },

@@ -32,7 +32,7 @@ function askForFirstPage({ files, texts, icons, open, inside }: FirstFiles, lang
   for (const place of new Set([...own, ...first, ...(learnersLanguage ? [...rest, ...icons] : [])])) {
     const href = files[place]!
     const isStyle = href.endsWith('.css')
-    document.head.append(Object.assign(document.createElement('link'), { rel: isStyle ? 'preload' : 'modulepreload', as: isStyle ? 'style' : 'script', crossOrigin: '', href }))
+    document.head.append(Object.assign(document.createElement('link'), { rel: isStyle ? 'preload' : 'modulepreload', as: isStyle ? 'style' : 'script', fetchPriority: 'low', crossOrigin: '', href }))
   }
 }
 

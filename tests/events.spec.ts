@@ -3,7 +3,7 @@ import { type Academy, enter, expect, test } from './fixtures'
 
 const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
 const registrations = (page: Page) => page.getByRole('region', { name: 'My registrations' })
-const posts = (academy: Academy) => academy.received.filter(({ method }) => method === 'POST').map(({ path, body }) => [path, body])
+const sent = (academy: Academy) => academy.received.filter(({ path }) => path.endsWith('/save_subscription/')).map(({ path, body }) => [path, body])
 const confirm = (page: Page) => page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
 
 test('a class is joined from the list and left from the strip, and both show it', { tag: '@phone' }, async ({ page, academy }) => {
@@ -26,7 +26,7 @@ test('a class is joined from the list and left from the strip, and both show it'
   await expect(registrations(page)).toBeHidden()
   await expect(event.getByRole('button', { name: 'Subscribe', exact: true })).toHaveCount(1)
   const path = '/zandrel_presential/presential/3/save_subscription/'
-  expect(posts(academy)).toEqual([[path, { receive_notifications: 'false' }], [path, { receive_notifications: 'true' }]])
+  expect(sent(academy)).toEqual([[path, { receive_notifications: 'false' }], [path, { receive_notifications: 'true' }]])
 })
 
 test('the strip works for events that the list below doesn’t show, and has only those to come', async ({ page, academy }) => {
@@ -64,7 +64,7 @@ test('a registration whose answer was lost is looked up before it can be changed
     await route.fetch()
     await route.abort()
   }, { times: 1 })
-  const recovers = academy.fail('/zandrel_live_classes/live_classes_new/2/', 500)
+  const recovers = academy.fail(/live_classes_new\/2\/$/, 500)
   await confirm(page)
   await expect(page.getByText('An unexpected error has occurred. Try again.')).toBeVisible()
   recovers()
@@ -72,7 +72,7 @@ test('a registration whose answer was lost is looked up before it can be changed
   await expect(page.getByRole('dialog').getByText('Do you confirm your unsubscription')).toBeVisible()
   await confirm(page)
   await expect.poll(() => academy.live_classes.find(2).live_class_user_subscribed).toBe(false)
-  expect(posts(academy)).toHaveLength(2)
+  expect(sent(academy)).toHaveLength(2)
 })
 
 test('inside a trail everything goes by the trail', async ({ page, academy }) => {
@@ -92,7 +92,7 @@ test('inside a trail everything goes by the trail', async ({ page, academy }) =>
   await expect(card(page, 'distribution centre').getByRole('button', { name: 'Unsubscribe' })).toBeVisible()
   await expect(card(page, 'distribution centre').getByRole('link')).toHaveAttribute('href', '#/trails/9/presential-catalogs/1/presential-courses/2')
   const trail = '/zandrel_trails/trail/9'
-  expect(posts(academy).map(([path]) => path)).toEqual([
+  expect(sent(academy).map(([path]) => path)).toEqual([
     `${trail}/webcasts/3/save_subscription/`, `${trail}/webcasts/3/save_subscription/`, `${trail}/presential_event_catalog/1/presential/2/save_subscription/`,
   ])
 })

@@ -50,9 +50,9 @@ export const firstPage = (languageName: string): Plugin => ({
           codeSplitting: {
             groups: [
               { name: 'start', tags: ['$initial'], priority: 2 },
-              { name: 'sign_in', test: /src\/(?:layouts\/open\/LayoutOpen|screens\/open\/Login)\.vue/, priority: 1 },
+              { name: 'sign_in', test: /src\/(?:layouts\/open\/LayoutOpen\.vue|screens\/open\/Login\.vue|shared\/password\/password_rule)/, priority: 1 },
               { name: 'frame', test: /src\/layouts\/closed\/LayoutClosed\.vue/, priority: 1 },
-              { name: 'content', test: /src\/content\//, minShareCount: 2 },
+              { name: 'content', test: /src\/(?:content|shared\/files)\//, minShareCount: 2 },
               { name: 'later', test: /src\/layouts\/closed\/LaterParts\.vue/ },
             ],
           },

@@ -53,7 +53,7 @@ export function createState(tokenSeconds: number) {
     ...kinds,
     forum,
     languages,
-    layout,
+    layout: { ...layout },
     profileFields,
 
     switches: { maintenance: false, publicCatalogue: false, bucketStorage: false },

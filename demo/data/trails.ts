@@ -74,7 +74,7 @@ const rows: Row[] = [
   },
   {
     title: 'Keep it cold, keep it moving', description: 'The way of a cool box from the dock to the shelf.',
-    topic: 'cold_chain', area: 'food', is_subscribed: true, contents: [course(8), course(7), course(43), webinar(3)],
+    topic: 'cold_chain', area: 'food', is_subscribed: true, contents: [course(8), course(7), course(43), webinar(3), catalogue(1)],
   },
   {
     title: 'Safe on every road', description: 'Summer, winter and everything that others do.',

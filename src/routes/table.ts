@@ -13,8 +13,8 @@ interface Row {
   parent?: string | null
   /** Missing while nobody has built the screen: the page is empty inside its layout. */
   screen?: View
-  /** What the screen is given, where several routes share one. */
-  props?: Record<string, unknown>
+  /** Hands the route's parameters to the screen as properties, or these. */
+  props?: true | Record<string, unknown>
 }
 
 export interface Group {
@@ -37,7 +37,9 @@ const eventList: View = () => import('@/screens/events/EventList.vue')
 const library: View = () => import('@/screens/libraries/Library.vue')
 const news: View = () => import('@/screens/libraries/News.vue')
 const login: View = () => import('@/screens/open/Login.vue')
+const helpPage: View = () => import('@/screens/institutional/HelpPage.vue')
 const setPassword: View = () => import('@/screens/open/SetPassword.vue')
+const aboutTeam: View = () => import('@/screens/portfolio/AboutTeam.vue')
 
 const inTrail = 'trails/:id_trail'
 const inTrailClass = `${inTrail}/presential-catalogs/:id_catalog/presential-courses/:id`
@@ -49,7 +51,7 @@ export const groups = [
     rows: [
       { name: 'login_about', path: 'institutional/about', title: 'about' },
       { name: 'cookies_policy', path: 'institutional/cookies_policy', title: 'about' },
-      { name: 'login_support', path: 'institutional/support', title: 'support' },
+      { name: 'login_support', path: 'institutional/support', title: 'support', screen: helpPage },
       { name: 'login', path: '', title: 'login', screen: login },
       { name: 'maintenance_login', path: 'maintenance-login', parent: null, screen: login },
       { name: 'login_redirect_v2', path: 'login-redirect-v2', title: 'login_redirect_v2', screen: login },
@@ -74,11 +76,11 @@ export const groups = [
     ],
   },
   {
-    layout: plainLayout, guard: portfolioPagesGuard, parent: 'portfolio',
+    layout: () => import('@/layouts/portfolio/LayoutPorfolio.vue'), guard: portfolioPagesGuard, parent: 'portfolio',
     rows: [
-      { name: 'portfolio', path: 'portfolio', title: 'portfolio' },
-      { name: 'portfolio_course', path: 'portfolio-course/:id', title: 'portfolio' },
-      { name: 'about_team', path: 'about-team', title: 'about_team', parent: 'about_team' },
+      { name: 'portfolio', path: 'portfolio', title: 'portfolio', screen: (() => import('@/screens/portfolio/Portfolio.vue')) as View },
+      { name: 'portfolio_course', path: 'portfolio-course/:id', title: 'portfolio', screen: (() => import('@/screens/portfolio/PortfolioCourse.vue')) as View },
+      { name: 'about_team', path: 'about-team', title: 'about_team', parent: 'about_team', screen: aboutTeam },
     ],
   },
   {
@@ -111,18 +113,18 @@ export const groups = [
       { name: 'reward_details', path: 'reward-store/details/:id/', title: 'reward_store' },
       { name: 'points_table', path: 'points-table', title: 'points_table' },
       { name: 'campaigns', path: 'campaigns', title: 'campaigns' },
-      { name: 'profile', path: 'profile', title: 'profile' },
+      { name: 'profile', path: 'profile', title: 'profile', screen: (() => import('@/screens/profile/Profile.vue')) as View },
       { name: 'events', path: 'events', title: 'events' },
       { name: 'terms_and_conditions', path: 'terms-and-conditions', title: 'terms_and_conditions' },
-      { name: 'faq', path: 'faq', title: 'faq' },
-      { name: 'support', path: 'support', title: 'support' },
+      { name: 'faq', path: 'faq', title: 'faq', screen: (() => import('@/screens/institutional/Faq.vue')) as View },
+      { name: 'support', path: 'support', title: 'support', screen: helpPage },
       { name: 'privacy_policy', path: 'privacy-policy', title: 'privacy_policy' },
-      { name: 'about-the-program', path: 'about-the-program', title: 'about_the_program' },
+      { name: 'about-the-program', path: 'about-the-program', title: 'about_the_program', screen: (() => import('@/screens/institutional/AboutProgramme.vue')) as View },
       { name: 'about', path: 'about', title: 'about' },
-      { name: 'contact-us', path: 'contact-us', title: 'contact_us' },
+      { name: 'contact-us', path: 'contact-us', title: 'contact_us', screen: helpPage },
       { name: 'insert_sales', path: 'insert-sales', title: 'insert_sales' },
       { name: 'upload_photos', path: 'upload-photos', title: 'upload_photos' },
-      { name: 'about_the_team', path: 'about-the-team', title: 'about_the_team' },
+      { name: 'about_the_team', path: 'about-the-team', title: 'about_the_team', screen: aboutTeam },
     ],
   },
   {

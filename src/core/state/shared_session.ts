@@ -66,6 +66,7 @@ export function shareSession(store: Store<State>) {
     const common = { ...store.state.common }
     for (const field of heldBack) common[field] = shared[field]
     if (encryptedStorage.write(JSON.stringify(Object.fromEntries(persisted.map((name) => [name, name === 'common' ? common : store.state[name]]))))) shared = common
+    encryptedStorage.tellEntryPage(userOf(common) && String(common.user_language_selected))
   }
 
   restore()

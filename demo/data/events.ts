@@ -133,7 +133,7 @@ export const makePresentials = (): AcademyPresential[] => latestFirst(presential
     ...common({ ...draft, begins: 0 }, index),
     code: index % 4 === 3 ? null : `CLASS-${index + 11}`,
     workload: `${sessions.reduce((sum, [, hours]) => sum + hours, 0)}h`,
-    presential_event_images: [{ name: 'large', image_url: coursePicture[draft.topic] }],
+    presential_event_images: ['original', 'large', 'small'].map((name) => ({ name, image_url: coursePicture[draft.topic] })),
     event_dates,
     address: addresses[at],
     status: dayjs().isAfter(last.hr_end) ? 8 : !dayjs().isAfter(hr_start) ? 2 : dayjs().isAfter(hr_end) ? 4 : 3,

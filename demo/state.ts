@@ -8,6 +8,7 @@ import { createPublicCatalogue } from './data/public_catalogue'
 import { createSiteLists } from './data/site_lists'
 import type { Credentials, Fields } from './http'
 import { createKinds } from './kinds'
+import { createTransmissions } from './kinds/transmissions'
 import { createSessions } from './sessions'
 
 /** An e-mail or SMS that a real platform would have sent. */
@@ -39,11 +40,12 @@ export function createState(tokenSeconds: number) {
   const sessions = createSessions(tokenSeconds, realtime.issueToken)
   const forum = createForum()
   const kinds = createKinds(forum)
+  const users = createLearners(firms)
   const delays: { pattern: Pattern; milliseconds: number }[] = []
   const failures: { pattern: Pattern; status: number; times: number }[] = []
 
   return {
-    users: createLearners(firms),
+    users,
     firms,
     login: createLogin(),
     registration: createRegistration(),
@@ -51,6 +53,7 @@ export function createState(tokenSeconds: number) {
     publicCatalogue: createPublicCatalogue(),
     kinds,
     ...kinds,
+    transmit: createTransmissions(kinds, realtime, () => Object.values(users).map(({ record }) => record.id)),
     forum,
     languages,
     layout: { ...layout },

@@ -1,9 +1,11 @@
 import type { LiveClassRecord } from '@/api/events'
 import { type AcademyLiveClass, makeLiveClasses } from '../data/events'
+import { liveClassContent, transmittedLiveClass } from '../data/event_contents'
 import { createKind } from './kind'
 import { resultOf } from './webinars'
 
 const liveClass = '/zandrel_live_classes/live_classes_new'
+const older = '/zandrel_live_classes/live_classes/:id'
 const inTrail = '/zandrel_trails/trail/:id_trail/live_class/:id'
 
 export const createLiveClasses = () => createKind<AcademyLiveClass, LiveClassRecord>({
@@ -14,12 +16,20 @@ export const createLiveClasses = () => createKind<AcademyLiveClass, LiveClassRec
     registrations: `${liveClass}/list_live_classes_subscribed/`,
     record: [`${liveClass}/:id/`, `${inTrail}/`],
     registration: [`${liveClass}/:id/save_subscription/`, `${inTrail}/save_subscription/`],
-    like: '/zandrel_live_classes/live_classes/:id/like_live_class/',
+    like: `${older}/like_live_class/`,
     reviews: `${liveClass}/:id/get_live_class_user_stars/`,
     review: `${liveClass}/:id/set_live_class_user_star/`,
+    activities: [`${liveClass}/:id/activities/`, `${inTrail}/activities/`],
+    evaluations: [`${liveClass}/:id/live_class_evaluations/`, `${inTrail}/live_class_evaluation/`],
+    materials: [`${older}/live_class_material/`, `${inTrail}/live_class_material/`],
+    materialDownload: [older, inTrail].map((item) => `${item}/live_class_material/:material_id/request_live_class_material_download/`),
+    certificate: [older, inTrail].map((item) => `${item}/get_live_class_user_result_certificate/`),
   },
   foundAs: 'live_classes',
   reviews: { list: 'live_class_user_stars', own: 'live_class_user_starred' },
+  evaluations: { prefix: 'live_class_evaluation', list: 'live_class_evaluation_questions', sent: 'live_class_evaluation_questions' },
+  content: liveClassContent,
+  listed: transmittedLiveClass,
   registration: { flag: 'live_class_user_subscribed', seats: 'vacancies' },
   shown: (record, { activities, evaluations, materials }) => ({
     ...record,

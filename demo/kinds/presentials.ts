@@ -1,10 +1,12 @@
 import type { PresentialEventRecord } from '@/api/events'
 import { type AcademyPresential, makePresentials } from '../data/events'
+import { classContent, sessionsOf } from '../data/event_contents'
 import { createKind } from './kind'
 import { resultOf } from './webinars'
 
 const presential = '/zandrel_presential/presential'
 const inTrail = '/zandrel_trails/trail/:id_trail/presential_event_catalog/:id_catalog/presential/:id'
+const both = (rest: string) => [`${presential}/:id/${rest}/`, `${inTrail}/${rest}/`]
 
 export const createPresentials = () => createKind<AcademyPresential, PresentialEventRecord>({
   make: makePresentials,
@@ -16,9 +18,18 @@ export const createPresentials = () => createKind<AcademyPresential, PresentialE
     like: `${presential}/:id/like_presential_event/`,
     reviews: `${presential}/:id/get_presential_event_user_stars/`,
     review: `${presential}/:id/set_presential_event_user_star/`,
+    activities: both('get_presential_activities'),
+    evaluations: both('get_presential_evaluations'),
+    materials: both('get_presential_materials'),
+    material: [`${presential}/:id/presential_material/:material_id/`, `${inTrail}/presential_event_material/:material_id/`],
+    materialDownload: both('presential_event_material/:material_id/request_presential_event_material_download'),
+    certificate: both('get_presential_event_user_result_certificate'),
   },
   foundAs: 'events',
   reviews: { list: 'presential_event_user_stars', own: 'presential_event_user_starred' },
+  evaluations: { prefix: 'presential_event_evaluation', list: 'presential_event_evaluation_questions', sent: 'evaluation_questions' },
+  content: classContent,
+  listed: sessionsOf,
   registration: { flag: 'user_subscribed', seats: 'qty_vacancies' },
   shown: (record, { evaluations, materials }) => ({
     ...record,

@@ -18,6 +18,9 @@ interface EventRecord {
   likes: number
 }
 
+/** How one date of a face-to-face class is held. */
+export type EventDateType = 'presential_event' | 'live_class' | 'webcast'
+
 /** One date of a face-to-face class. */
 export interface EventDate {
   /** A bare day, which would shift between zones: show the day of `hr_start`. */
@@ -26,7 +29,7 @@ export interface EventDate {
   hr_end: string
   /** 1 for a date that is held in person. */
   presential_event_date_type: number
-  presential_event_date_type_slug: 'presential_event' | 'live_class' | 'webcast'
+  presential_event_date_type_slug: EventDateType
 }
 
 export interface PresentialEventRecord extends EventRecord {
@@ -53,6 +56,14 @@ export interface PresentialEventRecord extends EventRecord {
   qty_presential_materials: number
 }
 
+type Hotspot = 'intro' | 'watch' | 'material' | 'exit'
+
+/** The picture of a lounge. Its hotspots have no look of their own: a position is style text that places and sizes one. */
+export interface LoungeTemplateRecord extends Partial<Record<`btn_${Hotspot}_position${'' | '_small'}`, string | null>> {
+  background_image: string
+  show_control_btns: boolean
+}
+
 export interface WebcastRecord extends EventRecord {
   webcast_images: ImageVariant[]
   transmission_date: string
@@ -62,12 +73,14 @@ export interface WebcastRecord extends EventRecord {
   webcast_type: number
   webcast_type_slug: string
   webcast_user_subscribed: boolean
+  /** The learner has watched the transmission; only when the webinar itself is read. */
+  user_watch?: boolean
   /** 1 approved, 2 reproved; otherwise there is no result yet. */
   webcast_user_result_status: number | null
   user_result?: string | null
   unpublish_date: string | null
   /** A webinar with one opens in a lounge that is drawn from it. */
-  webcast_lounge_template: Record<string, unknown> | null
+  webcast_lounge_template: LoungeTemplateRecord | null
   qty_webcast_tests: number
   qty_webcast_evaluations: number
   qty_webcast_materials: number

@@ -34,6 +34,8 @@ const activityFrame: View = () => import('@/activity_runtime/ActivityFrame.vue')
 const activityPage: View = () => import('@/activity_runtime/ActivityPage.vue')
 const coursePage: View = () => import('@/screens/courses/CoursePage.vue')
 const eventList: View = () => import('@/screens/events/EventList.vue')
+const eventPage: View = () => import('@/screens/events/EventPage.vue')
+const webinarLounge: View = () => import('@/screens/events/WebinarLounge.vue')
 const library: View = () => import('@/screens/libraries/Library.vue')
 const news: View = () => import('@/screens/libraries/News.vue')
 const login: View = () => import('@/screens/open/Login.vue')
@@ -94,14 +96,14 @@ export const groups = [
       { name: 'trail_course', path: `${inTrail}/course/:id`, title: 'trails', screen: coursePage },
       { name: 'presentials_catalogs', path: `${inTrail}/presential-catalogs/:id`, title: 'trails', screen: (() => import('@/screens/events/PresentialCatalogue.vue')) as View },
       { name: 'presentials', path: 'presential-courses', title: 'presentials', screen: eventList, props: { kind: 'presentials' } },
-      { name: 'presential', path: 'presential-courses/:id', title: 'presentials' },
-      { name: 'trail_presential', path: inTrailClass, title: 'presentials' },
+      { name: 'presential', path: 'presential-courses/:id', title: 'presentials', screen: eventPage, props: { kind: 'presentials' } },
+      { name: 'trail_presential', path: inTrailClass, title: 'presentials', screen: eventPage, props: { kind: 'presentials' } },
       { name: 'webinars', path: 'webinars', title: 'webinars', screen: eventList, props: { kind: 'webinars' } },
-      { name: 'webinar', path: 'webinars/:id', title: 'webinars' },
-      { name: 'trail_webinar', path: `${inTrail}/webinars/:id`, title: 'webinars' },
+      { name: 'webinar', path: 'webinars/:id', title: 'webinars', screen: eventPage, props: { kind: 'webinars' } },
+      { name: 'trail_webinar', path: `${inTrail}/webinars/:id`, title: 'webinars', screen: eventPage, props: { kind: 'webinars' } },
       { name: 'live_classes', path: 'live-classes', title: 'live_classes', screen: eventList, props: { kind: 'live_classes' } },
-      { name: 'live_class', path: 'live-classes/:id', title: 'live_classes' },
-      { name: 'trail_live_class', path: `${inTrail}/live-classes/:id`, title: 'live_classes' },
+      { name: 'live_class', path: 'live-classes/:id', title: 'live_classes', screen: eventPage, props: { kind: 'live_classes' } },
+      { name: 'trail_live_class', path: `${inTrail}/live-classes/:id`, title: 'live_classes', screen: eventPage, props: { kind: 'live_classes' } },
       { name: 'podcasts', path: 'podcasts', title: 'podcasts' },
       { name: 'podcasts-search-name', path: 'podcasts/:name', title: 'podcasts' },
       { name: 'library', path: 'library', title: 'library', screen: library },
@@ -177,10 +179,10 @@ export const groups = [
     ],
   },
   {
-    layout: plainLayout, parent: 'closed',
+    layout: () => import('@/layouts/LayoutWebinar.vue'), parent: 'closed',
     rows: [
-      { name: 'webinar_lounge', path: 'webinars-lounge/:id', title: 'webinars' },
-      { name: 'trail_webinar_lounge', path: `${inTrail}/webinars-lounge/:id`, title: 'webinars' },
+      { name: 'webinar_lounge', path: 'webinars-lounge/:id', title: 'webinars', screen: webinarLounge },
+      { name: 'trail_webinar_lounge', path: `${inTrail}/webinars-lounge/:id`, title: 'webinars', screen: webinarLounge },
     ],
   },
 ] as const satisfies readonly Group[]

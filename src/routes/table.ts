@@ -39,6 +39,7 @@ const webinarLounge: View = () => import('@/screens/events/WebinarLounge.vue')
 const library: View = () => import('@/screens/libraries/Library.vue')
 const news: View = () => import('@/screens/libraries/News.vue')
 const login: View = () => import('@/screens/open/Login.vue')
+const institutionalDocument: View = () => import('@/screens/institutional/InstitutionalDocument.vue')
 const helpPage: View = () => import('@/screens/institutional/HelpPage.vue')
 const setPassword: View = () => import('@/screens/open/SetPassword.vue')
 const aboutTeam: View = () => import('@/screens/portfolio/AboutTeam.vue')
@@ -51,14 +52,14 @@ export const groups = [
   {
     layout: openLayout, guard: openPagesGuard, parent: 'open',
     rows: [
-      { name: 'login_about', path: 'institutional/about', title: 'about' },
-      { name: 'cookies_policy', path: 'institutional/cookies_policy', title: 'about' },
+      { name: 'login_about', path: 'institutional/about', title: 'about', screen: institutionalDocument, props: { of: 'about', isOpen: true } },
+      { name: 'cookies_policy', path: 'institutional/cookies_policy', title: 'about', screen: institutionalDocument, props: { of: 'cookies_policy', isOpen: true } },
       { name: 'login_support', path: 'institutional/support', title: 'support', screen: helpPage },
       { name: 'login', path: '', title: 'login', screen: login },
       { name: 'maintenance_login', path: 'maintenance-login', parent: null, screen: login },
       { name: 'login_redirect_v2', path: 'login-redirect-v2', title: 'login_redirect_v2', screen: login },
       { name: 'webservice-login', path: 'webservice-login/:token', title: 'webservice-login', screen: login },
-      { name: 'login_privacy_policy', path: 'institutional/privacy-policy', title: 'privacy_policy' },
+      { name: 'login_privacy_policy', path: 'institutional/privacy-policy', title: 'privacy_policy', screen: institutionalDocument, props: { of: 'privacy', isOpen: true } },
       { name: 'set_password', path: 'set-password/:username/:uidb64/:token', title: 'set_password', screen: setPassword },
       { name: 'request_password', path: 'request-password/', title: 'request_password', screen: (() => import('@/screens/open/RequestPassword.vue')) as View },
       { name: 'first_access', path: 'first_access/', title: 'request_password', screen: (() => import('@/screens/open/FirstAccess.vue')) as View },
@@ -67,7 +68,7 @@ export const groups = [
       { name: 'register-success', path: 'register-success', title: 'register' },
       { name: 'register-quinlock', path: 'register-quinlock', title: 'register' },
       { name: 'register-zestrel', path: 'register-zestrel', title: 'register' },
-      { name: 'login_terms_and_conditions', path: 'institutional/terms-and-conditions', title: 'terms_and_conditions' },
+      { name: 'login_terms_and_conditions', path: 'institutional/terms-and-conditions', title: 'terms_and_conditions', screen: institutionalDocument, props: { of: 'terms', isOpen: true } },
     ],
   },
   {
@@ -117,12 +118,12 @@ export const groups = [
       { name: 'campaigns', path: 'campaigns', title: 'campaigns' },
       { name: 'profile', path: 'profile', title: 'profile', screen: (() => import('@/screens/profile/Profile.vue')) as View },
       { name: 'events', path: 'events', title: 'events' },
-      { name: 'terms_and_conditions', path: 'terms-and-conditions', title: 'terms_and_conditions' },
+      { name: 'terms_and_conditions', path: 'terms-and-conditions', title: 'terms_and_conditions', screen: institutionalDocument, props: { of: 'terms' } },
       { name: 'faq', path: 'faq', title: 'faq', screen: (() => import('@/screens/institutional/Faq.vue')) as View },
       { name: 'support', path: 'support', title: 'support', screen: helpPage },
-      { name: 'privacy_policy', path: 'privacy-policy', title: 'privacy_policy' },
+      { name: 'privacy_policy', path: 'privacy-policy', title: 'privacy_policy', screen: institutionalDocument, props: { of: 'privacy' } },
       { name: 'about-the-program', path: 'about-the-program', title: 'about_the_program', screen: (() => import('@/screens/institutional/AboutProgramme.vue')) as View },
-      { name: 'about', path: 'about', title: 'about' },
+      { name: 'about', path: 'about', title: 'about', screen: institutionalDocument, props: { of: 'about' } },
       { name: 'contact-us', path: 'contact-us', title: 'contact_us', screen: helpPage },
       { name: 'insert_sales', path: 'insert-sales', title: 'insert_sales' },
       { name: 'upload_photos', path: 'upload-photos', title: 'upload_photos' },

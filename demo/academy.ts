@@ -25,6 +25,7 @@ import { portfolio } from './areas/portfolio'
 import { profile } from './areas/profile'
 import { progress } from './areas/progress'
 import { recovery } from './areas/recovery'
+import { registration } from './areas/registration'
 import { registrations } from './areas/registrations'
 import { reviews } from './areas/reviews'
 import { search } from './areas/search'
@@ -42,6 +43,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   signIn,
   sharedData,
   recovery,
+  registration,
   portfolio,
 
   // Around every page.

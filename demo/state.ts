@@ -59,7 +59,7 @@ export function createState(tokenSeconds: number) {
     layout: { ...layout },
     profileFields,
 
-    switches: { maintenance: false, publicCatalogue: false, bucketStorage: false },
+    switches: { maintenance: false, publicCatalogue: false, approval: false, bucketStorage: false },
     /** Refused sign-ins since the last good one. */
     attempts: 0,
     messages: [] as Message[],

@@ -19,6 +19,13 @@ const unique: Record<string, (learner: Learner) => string | null | undefined> = 
   email: ({ record }) => record.email,
 }
 
+/** Whether one of these learners has the value. Nobody has an empty one. */
+export function isTaken(learners: Learner[], field: string, value: string | undefined) {
+  const of = unique[field]
+  if (!of) throw refuse(404)
+  return bare(value) !== '' && learners.some((learner) => bare(of(learner)) === bare(value))
+}
+
 let lastAddress = 100
 
 /** The learner's own data, picture and password, and the end of the account. */
@@ -46,10 +53,8 @@ export const profile = (academy: Academy) => new Hono()
     signedIn(context)
     const field = context.req.param('check').replace(/^check_|_existance$/g, '')
     const sent = fields(context)
-    const of = unique[field]
-    if (!of) throw refuse(404)
     const others = Object.values(academy.users).filter(({ record }) => String(record.id) !== sent.id_user)
-    return context.json({ exists: others.some((learner) => bare(of(learner)) !== '' && bare(of(learner)) === bare(sent[field])) })
+    return context.json({ exists: isTaken(others, field, sent[field]) })
   })
 
   .get('/zandrel_profile/my_profile/get_branches/', (context) => {

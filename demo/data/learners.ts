@@ -28,7 +28,7 @@ interface Own extends Pick<Learner, 'username' | 'about' | 'document' | 'score' 
 }
 
 /** Somebody who has accepted everything and has nothing left to answer. */
-const learner = ({ id, username, name, about, document, firms, password = 'academy', score = 490, banners, record }: Own): Learner => ({
+export const learner = ({ id, username, name, about, document, firms, password = 'academy', score = 490, banners, record }: Own): Learner => ({
   username,
   password,
   document,

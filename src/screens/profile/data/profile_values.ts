@@ -2,7 +2,7 @@ import type { AddressRecord, Phone, ProfileChange, ProfileRecord } from '@/api/p
 import type { Id } from '@/api/records'
 import type { Address } from '@/shared/form/address_mapping'
 import { isFilled } from '@/shared/form/use_faults'
-import { type BranchOption, branchOption } from './branch_option'
+import { type BranchOption, branchOption } from '@/shared/form/branch_option'
 
 type Text = string | null
 

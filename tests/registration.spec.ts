@@ -91,6 +91,7 @@ test('an address is whole or missing, a document is a right one, and somebody ap
 
 test('a visitor fills in everything that a firm can ask for', async ({ page, academy }) => {
   academy.registration.fields = registrationFields.all
+  academy.fail('/register_user/list_companies/', 500, 1)
   await page.goto('/#/register')
   await fill(page, rui)
   await choose(page, 'Country of Residence', 'Brazil')
@@ -108,6 +109,7 @@ test('a visitor fills in everything that a firm can ask for', async ({ page, aca
   await expect(field(page, 'City *')).not.toHaveValue('')
 
   await choose(page, 'Country', 'Brazil')
+  await page.getByRole('button', { name: 'Try again' }).click()
   await page.getByRole('combobox', { name: /^Subsidiaries/ }).click()
   await page.getByRole('option', { name: 'South-east' }).click()
   await page.keyboard.press('Escape')

@@ -42,7 +42,7 @@ export const defaultPassword = 'Welcome1'
 export const registrationFields = {
   few: flags('name name_mandatory email_fields email_fields_mandatory password_fields'),
   many: flags(
-    'name name_mandatory email_fields email_fields_mandatory document document_mandatory birthday gender '
+    'name name_mandatory email_fields email_fields_mandatory document document_mandatory birthday_year gender '
     + 'mobile_phone_fields address_fields password_fields password_fields_mandatory',
   ),
   all: flags(

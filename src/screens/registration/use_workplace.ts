@@ -1,4 +1,4 @@
-import { computed, reactive, type Ref, ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { type CompanyBranch, listCompanies, listCompanyBranches, listRegionals, type Named, readCompanyBranch, searchCompanyBranches } from '@/api/registration'
 import type { Id } from '@/api/records'
 import { withOverlay } from '@/core/overlay'
@@ -20,10 +20,14 @@ export function useWorkplace() {
   /** A new country takes away only what was found by the old one. */
   const foundBy = ref<'country' | 'company'>('country')
 
-  const companies = ref<(Named & Option)[]>([])
-  const regionals = ref<(Named & Option)[]>([])
-  const { data: inCountry, load: loadInCountry, reset: forgetCountry } = useLatest(async (country: Id) => (await listCompanyBranches({ country })).map(optionOf))
-  const { data: inCompany, load: loadInCompany, reset: forgetCompany } = useLatest(async (company_id: Id) => (await listCompanyBranches({ company_id })).map(optionOf))
+  const { data: lists, hasFailed: haveListsFailed, load } = useLatest(async () => {
+    const [companies, regionals] = await Promise.all([flags.value.company ? listCompanies() : [], flags.value.regional ? listRegionals() : []])
+    return { companies: companies.map(optionOf), regionals: regionals.map(optionOf) }
+  })
+  const { data: inCountry, hasFailed: hasCountryFailed, load: loadInCountry, reset: forgetCountry } =
+    useLatest(async (country: Id) => (await listCompanyBranches({ country })).map(optionOf))
+  const { data: inCompany, hasFailed: hasCompanyFailed, load: loadInCompany, reset: forgetCompany } =
+    useLatest(async (company_id: Id) => (await listCompanyBranches({ company_id })).map(optionOf))
 
   function setBranch(branch: CompanyBranch | null, by: 'country' | 'company') {
     workplace.branch = branch
@@ -58,21 +62,25 @@ export function useWorkplace() {
 
   /** What the firm's settings ask for: they have to be there. */
   async function loadLists() {
-    const fill = async (list: Ref<(Named & Option)[]>, read: () => Promise<Named[]>) => {
-      try {
-        list.value = (await read()).map(optionOf)
-      } catch (error) {
-        logFailure(error)
-      }
-    }
-    await Promise.all([flags.value.company && fill(companies, listCompanies), flags.value.regional && fill(regionals, listRegionals)])
-    if (companies.value.length === 1) await pickCompany(companies.value[0]!.id)
+    await load()
+    const [only, ...others] = lists.value?.companies ?? []
+    if (only && !others.length) await pickCompany(only.id)
   }
+
+  /** Without these lists nobody could name what the firm demands. */
+  const loadAgain = () => withOverlay(async () => {
+    if (haveListsFailed.value) await loadLists()
+    if (hasCountryFailed.value) await loadInCountry(workplace.country!)
+    if (hasCompanyFailed.value) await pickCompany(workplace.company!)
+  })
 
   const branch = (by: 'country' | 'company') => computed(() => (workplace.branch && foundBy.value === by ? branchOption(workplace.branch) : null))
 
   return {
-    workplace, companies, regionals, loadLists, setBranch, pickListed, pickCompany,
+    workplace, loadLists, loadAgain, setBranch, pickListed, pickCompany,
+    hasFailed: computed(() => haveListsFailed.value || hasCountryFailed.value || hasCompanyFailed.value),
+    companies: computed(() => lists.value?.companies ?? []),
+    regionals: computed(() => lists.value?.regionals ?? []),
     inCountry: computed(() => inCountry.value ?? []),
     inCompany: computed(() => inCompany.value ?? []),
     branchOfCountry: branch('country'),

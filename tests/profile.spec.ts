@@ -203,5 +203,12 @@ test('the feed tells what happens, as plain text', async ({ page, academy }) => 
   academy.realtime.set('timeline/learner-1', { ev: [{ s: 'gtp', p: { t: '<b>Markup</b>' }, d: '2025-01-01' }, { s: 'unknown', d: '2025-01-01' }] })
   await expect(events).toHaveText([/The training <b>Markup<\/b> was published\./])
   academy.realtime.remove('timeline/learner-1')
-  await expect(page.getByText('No events in your activity feed')).toBeVisible()
+  const nothing = page.getByText('No events in your activity feed')
+  await expect(nothing).toBeVisible()
+
+  // Without live documents nobody waits for them.
+  await page.route('**/academy/realtime/', (route) => route.abort())
+  await page.reload()
+  await page.getByRole('tab', { name: 'Activity Feed' }).click()
+  await expect(nothing).toBeVisible()
 })

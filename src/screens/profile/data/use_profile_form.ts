@@ -90,11 +90,12 @@ export function useProfileForm(record: ProfileRecord) {
     await withOverlay(async () => {
       try {
         const sent = changeOf(values, loaded.value)
-        const { email, full_name, user_data } = await changeProfile(sent)
+        const { email = sent.email, full_name = sent.full_name, user_data: stored } = await changeProfile(sent)
+        const { addresses, birthday } = { ...sent.user_data, ...stored }
         // The next save starts from here: a new address has its id now.
         const { phones, number_of_children = loaded.value.user_data.number_of_children } = sent.user_data
-        loaded.value = { ...loaded.value, user_data: { ...loaded.value.user_data, phones, number_of_children, addresses: user_data.addresses } }
-        dispatch('user/SET_USER_DATA', [user_data.addresses ?? [], user_data.birthday ?? '', email, full_name])
+        loaded.value = { ...loaded.value, user_data: { ...loaded.value.user_data, phones, number_of_children, addresses } }
+        dispatch('user/SET_USER_DATA', [addresses ?? [], birthday ?? '', email, full_name])
         notify('positive', 'profile_successfully_changed')
       } catch (error) {
         logFailure(error)

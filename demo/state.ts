@@ -56,7 +56,7 @@ export function createState(tokenSeconds: number) {
     transmit: createTransmissions(kinds, realtime, () => Object.values(users).map(({ record }) => record.id)),
     forum,
     languages,
-    layout,
+    layout: { ...layout },
     profileFields,
 
     switches: { maintenance: false, publicCatalogue: false, bucketStorage: false },

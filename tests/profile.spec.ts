@@ -49,7 +49,7 @@ test('data are changed, checked and saved; the year of the birthday stays', asyn
   await expect(page.getByText('Invalid document')).toBeVisible()
   await document.fill('')
   await expect(page.getByText('Invalid document')).toHaveCount(0)
-  await document.fill('390.533.447-06')
+  await document.fill('123.456.789-09')
 
   await field(page, 'Nickname *').fill('')
   await button(page, 'Save').click()
@@ -78,7 +78,7 @@ test('data are changed, checked and saved; the year of the birthday stays', asyn
   await expect(page.getByText('Profile successfully changed')).toBeVisible()
   await expect(page.getByText('Île-de-France, France')).toBeVisible()
   expect(stored(academy)).toMatchObject({
-    document: '39053344706', nick_name: 'Nina', birthday: '1991-12-24', company_branches: [{ id: 1 }, { id: 2 }],
+    document: '12345678909', nick_name: 'Nina', birthday: '1991-12-24', company_branches: [{ id: 1 }, { id: 2 }],
     addresses: [{ address_id: 71, address: 'Rue de Rivoli', number: '1508', country: 'France', lat: '48.8592' }, { address_id: 72 }],
   })
 })
@@ -170,7 +170,7 @@ test('progress leads to finished contents; points, certificates and badges open 
   await page.goto('/#/profile')
   await page.reload()
   await page.getByRole('link', { name: /Online Courses.*6 of 60 finished/ }).click()
-  await expect(page.getByRole('status').filter({ hasText: '7' })).toBeVisible()
+  await expect(page.getByRole('status').filter({ hasText: '11 results' })).toBeVisible()
   expect(academy.received.findLast(({ path }) => path === '/zandrel_courses/group_trainings/')!.query.progress).toBe('finished')
 })
 

@@ -107,3 +107,10 @@ test('what can’t be had says so and can be tried again, and the way in stays o
   await page.goto('/#/portfolio-course/59')
   await expect(page.getByText('Not found or not allowed.')).toBeVisible()
 })
+
+test('a link that recommends the app leads a phone to its store, and tells others where to find it', { tag: '@phone' }, async ({ page, isMobile }) => {
+  await page.route('https://play.google.com/**', (route) => route.fulfill({ body: 'The store' }))
+  await page.goto('/#/portfolio?app=true')
+  if (isMobile) return expect(page.getByText('The store')).toBeVisible()
+  await expect(dialog(page, 'Download our app').getByRole('link')).toHaveCount(2)
+})

@@ -61,3 +61,13 @@ test('one trail leads to another, a failure to a second try, and a trail that is
   await expect(page.getByText('not found')).toBeVisible()
   await expect(page).toHaveURL(/#\/trails$/)
 })
+
+test('what was read or viewed opens what comes next @phone', async ({ page, academy }) => {
+  await enter(page, academy, '/trails/12')
+  const press = (title: string) => page.getByRole('article').getByRole('button', { name: title, exact: true }).click()
+  await press('Half the waste in ten stores')
+  await page.getByRole('dialog').getByLabel('Close').click()
+  await press('Planner for a store’s week')
+  await page.getByRole('dialog').getByLabel('Close').click()
+  await expect(page.getByRole('link', { name: 'Less waste, same shelf' })).toBeVisible()
+})

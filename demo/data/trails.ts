@@ -33,6 +33,8 @@ const course = (id: number, opens?: string): Content => ({ type: 'group_training
 const catalogue = (id: number): Content => ({ type: 'presential_event_catalog', id })
 const webinar = (id: number): Content => ({ type: 'webcast', id })
 const liveClass = (id: number): Content => ({ type: 'live_class', id })
+const news = (id: number): Content => ({ type: 'news', id })
+const file = (id: number): Content => ({ type: 'library_file', id })
 
 type Row = Partial<AcademyTrail> & Pick<AcademyTrail, 'title' | 'description' | 'contents'> & { topic: keyof typeof coursePicture; area: keyof typeof areaIds }
 
@@ -86,7 +88,7 @@ const rows: Row[] = [
   },
   {
     title: 'A store without waste', description: 'What ten stores have changed, and what it brought them.',
-    topic: 'sustainability', area: 'food', contents: [course(21), course(43), course(46)],
+    topic: 'sustainability', area: 'food', is_self_subscribed: true, inOrder: true, contents: [news(10), file(9), course(21), course(43), course(46)],
   },
 ]
 

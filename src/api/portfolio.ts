@@ -65,7 +65,10 @@ export const readPublicCounters = async (country: Id) => (await $http.get<Public
 
 export const readAboutEntries = async () => (await $http.get<{ abouts: AboutEntry[] }>('/zandrel_portfolio/about/')).data.abouts
 
-export const readPublicCourse = async (id: Id) => (await $http.get<PublicCourseDetails>('/zandrel_portfolio/group_training/:id/', { ids: { id } })).data
+export async function readPublicCourse(id: Id): Promise<PublicCourseDetails> {
+  const { data } = await $http.get<PublicCourseDetails>('/zandrel_portfolio/group_training/:id/', { ids: { id } })
+  return { ...data, activities: data.activities ?? [], evaluations: data.evaluations ?? [], materials: data.materials ?? [] }
+}
 
 export const readPublicBanners = async (country: Id, banner_type_slug: string) =>
   (await $http.get<PublicBanner[]>('/zandrel_portfolio/banners/:country/', { ids: { country }, params: { banner_type_slug } })).data

@@ -12,7 +12,7 @@ async function goToFirstFault() {
   await nextTick()
   const field = document.querySelector('.q-field--error')
   field?.scrollIntoView({ block: 'center' })
-  field?.querySelector<HTMLElement>('input, textarea, [tabindex]')?.focus({ preventScroll: true })
+  field?.querySelector<HTMLElement>('input, textarea, [tabindex="0"]')?.focus({ preventScroll: true })
 }
 
 /** What is wrong in a form. A fault shows once its field was changed, and all of them show after a try to send. */

@@ -4,6 +4,7 @@ import { createFirms } from './data/firms'
 import { createForum } from './data/forum'
 import { createLearners } from './data/learners'
 import { createLogin, createRegistration, languages, layout, profileFields } from './data/platform'
+import { createPublicCatalogue } from './data/public_catalogue'
 import { createSiteLists } from './data/site_lists'
 import type { Credentials, Fields } from './http'
 import { createKinds } from './kinds'
@@ -47,11 +48,12 @@ export function createState(tokenSeconds: number) {
     login: createLogin(),
     registration: createRegistration(),
     siteLists: createSiteLists(),
+    publicCatalogue: createPublicCatalogue(),
     kinds,
     ...kinds,
     forum,
     languages,
-    layout,
+    layout: { ...layout },
     profileFields,
 
     switches: { maintenance: false, publicCatalogue: false, bucketStorage: false },

@@ -58,7 +58,7 @@ test('the phone reaches everything by bar, back button and drawer @phone-only', 
     await page.getByText(name).click()
   }
   await enter(page, academy, '/about')
-  await button(page, 'Contents').click()
+  await button(page, 'Content').click()
   await page.getByText('Online Courses').click()
   await expect(page.getByRole('heading', { name: 'Online Courses' })).toBeVisible()
   await button(page, 'Back').click()

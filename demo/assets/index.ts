@@ -76,6 +76,7 @@ export const materials = {
   xlsx: '/media/materials/temperatures.xlsx',
   pptx: '/media/materials/team_talk.pptx',
   zip: '/media/materials/labels.zip',
+  svg: '/media/materials/clean_hands.svg',
 }
 
 export const certificate = '/media/certificates/certificate.webp'

@@ -92,6 +92,9 @@ export interface Kind<T extends ContentRecord = ContentRecord, Shown extends obj
   restart(record: T): void
 }
 
+/** The standing of an item that is finished as soon as it has been looked at. */
+export const readAs = (date: string | null): Standing => ({ progress: date ? 100 : 0, result: date ? 'approved' : null, date })
+
 export function createKind<T extends ContentRecord, Shown extends object = T>(row: Row<T, Shown>): Kind<T, Shown> {
   const sets = new Map<Id, T[]>()
   const owners = new Map<T, Id>()

@@ -4,6 +4,8 @@ import type { Ids } from '@/core/http/address'
 // so both forms are written out.
 
 const trail = '/zandrel_trails/trail/:id_trail'
+/** A face-to-face class stands in one of the trail's catalogues. */
+const trailClass = `${trail}/presential_event_catalog/:id_catalog/presential/:id`
 
 /** Where the trail has no form of its own. */
 const onePath = (path: string) => [path, path] as const
@@ -21,11 +23,33 @@ const table = {
     ],
     progress: ['/zandrel_courses/group_training/:id/set_group_training_module_user_progress/', `${trail}/group_training/:id/set_group_training_module_user_progress/`],
   },
+  news: {
+    record: ['/zandrel_news/news/:id/', `${trail}/news/:id/`],
+    comments: ['/zandrel_news/news/:id/get_user_comments/', `${trail}/news/:id/get_user_comments/`],
+    comment: ['/zandrel_news/news/:id/set_user_comment/', `${trail}/news/:id/set_user_comment/`],
+    commentDeletion: ['/zandrel_news/news/:id/delete_user_comment/', `${trail}/news/:id/delete_user_comment/`],
+  },
+  library_file: {
+    record: ['/zandrel_library_files/files/:id/', `${trail}/library_file/:id/`],
+    view: ['/zandrel_library_files/files/:id/request_view_file/', `${trail}/library_file/:id/request_view_file/`],
+  },
   game: {
     save: [
       '/zandrel_courses/group_training/:id/group_training_game/:item_id/save_game/',
       `${trail}/group_training/:id/group_training_game/:item_id/save_game/`,
     ],
+  },
+  presentials: {
+    record: ['/zandrel_presential/presential/:id/', `${trailClass}/`],
+    registration: ['/zandrel_presential/presential/:id/save_subscription/', `${trailClass}/save_subscription/`],
+  },
+  webinars: {
+    record: ['/zandrel_webcasts/webcasts_new/:id/', `${trail}/webcasts/:id/`],
+    registration: ['/zandrel_webcasts/webcasts/:id/save_subscription/', `${trail}/webcasts/:id/save_subscription/`],
+  },
+  live_classes: {
+    record: ['/zandrel_live_classes/live_classes_new/:id/', `${trail}/live_class/:id/`],
+    registration: ['/zandrel_live_classes/live_classes_new/:id/save_subscription/', `${trail}/live_class/:id/save_subscription/`],
   },
   /** Tests and quizzes, by where they are taken; every operation adds its own segment. */
   test: {
@@ -33,7 +57,7 @@ const table = {
     live_class: ['/zandrel_live_classes/live_classes/:id/live_class_test/:type_id/', `${trail}/live_class/:id/live_class_test/:type_id/`],
     presential: [
       '/zandrel_presential/presential/:id/presential_event_date/:event_id/test/:event_date_test_id/',
-      `${trail}/presential_event_catalog/:id_catalog/presential/:id/presential_event_date/:event_id/test/:event_date_test_id/`,
+      `${trailClass}/presential_event_date/:event_id/test/:event_date_test_id/`,
     ],
     webinar: ['/zandrel_webcasts/webcasts/:id/webcast_test/:type_id/', `${trail}/webcast/:id/webcast_test/:type_id/`],
   },

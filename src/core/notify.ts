@@ -3,9 +3,9 @@ import type { App } from 'vue'
 import { type MessageKey, t } from '@/texts'
 import { isMobile } from './platform'
 
-type Kind = 'positive' | 'negative'
+type Kind = 'positive' | 'negative' | 'info'
 
-const icons: Record<Kind, string> = { positive: 'fal fa-check', negative: 'fal fa-ban' }
+const icons: Record<Kind, string> = { positive: 'fal fa-check', negative: 'fal fa-ban', info: 'fal fa-info-circle' }
 
 let start: (() => void) | undefined
 

@@ -94,6 +94,9 @@ export const orderings: Ordering[] = [
   { label: 'enrolled', value: '-is_subscribed', ofSubscription: true },
 ]
 
+/** Where nothing can be liked or enrolled in. */
+export const plainOrderings = orderings.slice(0, 2)
+
 // --- What is sent ---
 
 /** The server's name for each filter and for the order, in the order of the query. */

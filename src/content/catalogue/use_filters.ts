@@ -56,6 +56,8 @@ export function useFilters(catalogue: Catalogue) {
   function optionsOf({ name, options, ofArea: dependence }: FilterSelect): Choice[] {
     if (typeof options === 'function') return ownOptions[name] ?? []
     const entries = getter(`site_lists/${options}`)
+    // Some lists are plain texts.
+    if (typeof entries[0] === 'string') return entries.map((entry) => ({ value: String(entry), label: String(entry) }))
     return (dependence === 'offered' ? ofArea(entries, filters.selected_areas) : entries) as unknown as Choice[]
   }
 

@@ -101,8 +101,8 @@ export const $dateUtil = {
   fMonth: (timestamp: Timestamp) => writeInWords(timestamp, { month: 'long' }),
   fDateText: (timestamp: Timestamp) => writeInWords(timestamp, { dateStyle: 'long' }),
   fDateTimeAgo: writeDistance,
-  /** The zone's offset now, such as -03:00. */
-  timezoneHuman: (zone: string) => write(inZone(new Date(), zone), 'Z'),
+  /** The zone's offset at that moment, such as -03:00; now, where none is given. */
+  timezoneHuman: (zone: string, timestamp: Timestamp = new Date()) => write(inZone(timestamp, zone), 'Z'),
   secondsToMinutes: (seconds: number) => write(dayjs.utc(seconds * 1000), 'mm:ss'),
 
   /** The patterns themselves, for the masks of date fields. */

@@ -27,12 +27,12 @@ export async function onOpenedAddress(handler: (address: string) => void) {
 }
 
 /**
- * Writes a file to the device's external storage, from a data address ("data:…;base64,…"). Gives the
- * address under which this page can play it.
+ * Writes a file to the device's external storage, from a data address ("data:…;base64,…"), and makes the folders
+ * in its name. Gives the address under which this page can play it.
  */
 export async function saveFile(name: string, dataAddress: string): Promise<string> {
   const [{ Capacitor }, { Directory, Filesystem }] = await Promise.all([import('@capacitor/core'), import('@capacitor/filesystem')])
   // The app's own folder there; newer phones refuse the shared one.
-  const { uri } = await Filesystem.writeFile({ path: name, data: dataAddress, directory: Directory.External })
+  const { uri } = await Filesystem.writeFile({ path: name, data: dataAddress, directory: Directory.External, recursive: true })
   return Capacitor.convertFileSrc(uri)
 }

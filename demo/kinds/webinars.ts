@@ -1,0 +1,38 @@
+import type { WebcastRecord } from '@/api/events'
+import { type AcademyWebinar, makeWebinars } from '../data/events'
+import { createKind, type Standing } from './kind'
+
+const webcast = '/zandrel_webcasts/webcasts/:id'
+const list = '/zandrel_webcasts/webcasts_new'
+const inTrail = '/zandrel_trails/trail/:id_trail/webcasts/:id'
+
+/** An event is done with its result. */
+export const resultOf = (status: number | null, date: string | null): Standing =>
+  (status ? { progress: 100, result: status === 1 ? 'approved' : 'reproved', date } : { progress: 0, result: null, date: null })
+
+export const createWebinars = () => createKind<AcademyWebinar, WebcastRecord>({
+  make: makeWebinars,
+  addresses: {
+    list: `${list}/`,
+    available: '/zandrel_webcasts/webcasts_available/',
+    registrations: `${list}/list_webcasts_subscribed/`,
+    record: [`${list}/:id/`, `${inTrail}/`],
+    registration: [`${webcast}/save_subscription/`, `${inTrail}/save_subscription/`],
+    like: `${list}/:id/like_webcast/`,
+    reviews: `${webcast}/get_webcast_user_stars/`,
+    review: `${webcast}/set_webcast_user_star/`,
+  },
+  foundAs: 'webinars',
+  reviews: { list: 'webcast_user_stars', own: 'webcast_user_starred' },
+  registration: { flag: 'webcast_user_subscribed' },
+  shown: (record, { activities, evaluations, materials }) => ({
+    ...record,
+    // The transmission is the first of the activities.
+    qty_webcast_tests: Math.max(0, activities.length - 1),
+    qty_webcast_evaluations: evaluations.length,
+    qty_webcast_materials: materials.length,
+  }),
+  facts: ({ status }) => ({ status: status === 4 ? 4 : 1 }),
+  picture: ({ webcast_images: [first] }) => first?.image,
+  standing: ({ webcast_user_result_status: status, transmission_date }) => resultOf(status, transmission_date),
+})

@@ -1,0 +1,50 @@
+import { $http } from '@/core/http'
+import type { Ids } from '@/core/http/address'
+import { endpoint } from './endpoints'
+import type { PagedResponse } from './paged'
+import type { Id, ImageVariant } from './records'
+
+/** An article of the firm. */
+export interface NewsRecord {
+  id: number
+  title: string
+  created_date: string
+  images_news: ImageVariant[]
+  qty_comments: number
+  /** The text, with markup. Lists may come without it. */
+  content?: string
+}
+
+export interface NewsCommentRecord {
+  id: number
+  user_id: Id
+  user_name: string
+  user_image: string | null
+  created_date: string
+  comment: string
+}
+
+export interface NewsFilterLists {
+  areas: { id: Id; name: string }[]
+  tags: { id: Id; name: string }[]
+}
+
+/** The item's id, and the trail's when it is opened inside one. */
+export type NewsIds = Ids & { id: Id; id_trail?: Id }
+
+export const readNewsList = async (params: Record<string, unknown>) => (await $http.get<PagedResponse<NewsRecord>>('/zandrel_news/news/', { params })).data
+
+export const readNewsFilters = async () => (await $http.get<NewsFilterLists>('/zandrel_news/news/news_areas_tags_filters/')).data
+
+export const readNews = async (ids: NewsIds) => (await $http.get<NewsRecord>(endpoint('news', 'record', ids), { ids })).data
+
+const pageSize = 5
+
+export async function readComments(ids: NewsIds, page: number) {
+  const { count, results } = (await $http.get<PagedResponse<NewsCommentRecord>>(endpoint('news', 'comments', ids), { ids, params: { page_size: pageSize, page } })).data
+  return { page, totalPages: Math.max(1, Math.ceil(count / pageSize)), comments: results }
+}
+
+export const postComment = (ids: NewsIds, comment: string) => $http.post(endpoint('news', 'comment', ids), { comment }, { ids })
+
+export const deleteComment = (ids: NewsIds, comment: Id) => $http.delete(endpoint('news', 'commentDeletion', ids), { ids, params: { comment } })

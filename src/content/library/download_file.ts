@@ -1,0 +1,37 @@
+import { Platform } from 'quasar'
+import type { LibraryFileRecord } from '@/api/library'
+import { t } from '@/texts'
+import { toDataAddress } from '@/core/helpers/data_address'
+import { $downloadFile } from '@/core/helpers/open_link'
+import { notify, showNotice } from '@/core/notify'
+import { isPhoneShell, saveFile } from '@/core/phone'
+import { logFailure } from '@/core/reporting/log_failure'
+import { settings } from '@/core/settings'
+import { fetchFile } from '@/shared/fetch_file'
+import { savedName } from './saved_name'
+
+type Wanted = Pick<LibraryFileRecord, 'title' | 'file_url_complete' | 'file_url_download'>
+
+/** Android's app has no downloads of its own: the client fetches the file and tells how it went, wherever the learner is by then. */
+async function keepOnPhone({ title, file_url_complete, file_url_download }: Wanted) {
+  try {
+    const file = await fetchFile(file_url_download)
+    await saveFile(`download/${settings.tenantSlug}/${savedName(title, file_url_complete)}`, await toDataAddress(file))
+    notify('positive', 'file_download_finished', 'fal fa-download')
+  } catch (error) {
+    logFailure(error)
+    notify('negative', 'file_download_failed', 'fal fa-download')
+  }
+}
+
+/** Begins to hand the file over. Says whether it could. */
+export function downloadFile(file: Wanted) {
+  if (isPhoneShell && Platform.is.android) {
+    showNotice('info', t('file_download_started'), { icon: 'fal fa-download', caption: `${t('downloading_content')} ${file.title}` })
+    void keepOnPhone(file)
+    return true
+  }
+  const opens = $downloadFile.download(file.file_url_download)
+  if (!opens) notify('negative', 'file_download_failed', 'fal fa-download')
+  return opens
+}

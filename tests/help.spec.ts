@@ -27,7 +27,7 @@ test('a learner writes to the support with two pictures, also when the first try
   await enter(page, academy, '/support')
   await expect(page.getByLabel('Name')).toBeDisabled()
   await page.getByRole('button', { name: 'Send', exact: true }).click()
-  await expect(page.getByText('Make sure all mandatory fields')).toBeVisible()
+  await expect(page.getByLabel('Message')).toHaveAttribute('aria-invalid', 'true')
 
   await page.getByLabel('Subject').click()
   await page.getByRole('option', { name: 'My points are wrong' }).click()

@@ -8,12 +8,16 @@ import { readSettings } from './src/core/settings_table.ts'
 import { firstPage } from './scripts/first_page.ts'
 import { icons } from './src/shared/icons/vite_plugin.ts'
 
-export default defineConfig(({ mode, command }) => ({
-  plugins: [vue({ template: { transformAssetUrls } }), quasar({ sassVariables: fileURLToPath(new URL('./src/look/kit_variables.sass', import.meta.url)) }), firstPage(), icons(), demoAcademy()],
-  define: {
-    __SETTINGS__: JSON.stringify(readSettings(loadEnv(mode, process.cwd(), ''), command === 'build' && mode === 'production')),
-  },
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  build: { target: 'es2022', manifest: true, reportCompressedSize: false, chunkSizeWarningLimit: 700 },
-  test: { include: ['src/**/*.test.ts', 'demo/**/*.test.ts'], environment: 'happy-dom' },
-}))
+export default defineConfig(({ mode, command }) => {
+  const settings = readSettings(loadEnv(mode, process.cwd(), ''), command === 'build' && mode === 'production')
+  return {
+    plugins: [
+      vue({ template: { transformAssetUrls } }), quasar({ sassVariables: fileURLToPath(new URL('./src/look/kit_variables.sass', import.meta.url)) }),
+      firstPage(`${settings.tenantSlug}_language`), icons(), demoAcademy(),
+    ],
+    define: { __SETTINGS__: JSON.stringify(settings) },
+    resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+    build: { target: 'es2022', manifest: true, reportCompressedSize: false, chunkSizeWarningLimit: 700 },
+    test: { include: ['src/**/*.test.ts', 'demo/**/*.test.ts'], environment: 'happy-dom' },
+  }
+})

@@ -13,13 +13,19 @@ import { courses } from './areas/courses'
 import { evaluations } from './areas/evaluations'
 import { files as storedFiles } from './areas/files'
 import { forum } from './areas/forum'
+import { help } from './areas/help'
 import { library } from './areas/library'
 import { likes } from './areas/likes'
 import { news } from './areas/news'
+import { messages } from './areas/messages'
 import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
+import { addressServices } from './areas/places'
+import { portfolio } from './areas/portfolio'
 import { profile } from './areas/profile'
+import { progress } from './areas/progress'
 import { recovery } from './areas/recovery'
+import { registration } from './areas/registration'
 import { registrations } from './areas/registrations'
 import { reviews } from './areas/reviews'
 import { search } from './areas/search'
@@ -34,13 +40,42 @@ import { media, files } from './static'
 
 /** One function a file: it is given the academy and returns its addresses. */
 const areas: ((academy: Academy) => Hono)[] = [
-  signIn, recovery, sharedData,
+  signIn,
+  sharedData,
+  recovery,
+  registration,
+  portfolio,
+
   // Around every page.
-  agreements, surveys, banners, notifications, search, profile, appCodes, storedFiles, outsidePages,
+  agreements,
+  appCodes,
+  banners,
+  help,
+  messages,
+  notifications,
+  outsidePages,
+  addressServices,
+  profile,
+  progress,
+  search,
+  storedFiles,
+  surveys,
+
   // Trails come first: they say what is locked.
-  trails, courses, forum, news, library,
+  trails,
+  courses,
+  forum,
+  library,
+  news,
+
   // Every kind of content alike.
-  contents, likes, reviews, registrations, activities, tests, evaluations,
+  contents,
+  likes,
+  reviews,
+  registrations,
+  activities,
+  tests,
+  evaluations,
 ]
 
 interface Options {

@@ -4,9 +4,11 @@ import { createFirms } from './data/firms'
 import { createForum } from './data/forum'
 import { createLearners } from './data/learners'
 import { createLogin, createRegistration, languages, layout, profileFields } from './data/platform'
+import { createPublicCatalogue } from './data/public_catalogue'
 import { createSiteLists } from './data/site_lists'
 import type { Credentials, Fields } from './http'
 import { createKinds } from './kinds'
+import { createTransmissions } from './kinds/transmissions'
 import { createSessions } from './sessions'
 
 /** An e-mail or SMS that a real platform would have sent. */
@@ -38,23 +40,26 @@ export function createState(tokenSeconds: number) {
   const sessions = createSessions(tokenSeconds, realtime.issueToken)
   const forum = createForum()
   const kinds = createKinds(forum)
+  const users = createLearners(firms)
   const delays: { pattern: Pattern; milliseconds: number }[] = []
   const failures: { pattern: Pattern; status: number; times: number }[] = []
 
   return {
-    users: createLearners(firms),
+    users,
     firms,
     login: createLogin(),
     registration: createRegistration(),
     siteLists: createSiteLists(),
+    publicCatalogue: createPublicCatalogue(),
     kinds,
     ...kinds,
+    transmit: createTransmissions(kinds, realtime, () => Object.values(users).map(({ record }) => record.id)),
     forum,
     languages,
-    layout,
+    layout: { ...layout },
     profileFields,
 
-    switches: { maintenance: false, publicCatalogue: false, bucketStorage: false },
+    switches: { maintenance: false, publicCatalogue: false, approval: false, bucketStorage: false },
     /** Refused sign-ins since the last good one. */
     attempts: 0,
     messages: [] as Message[],

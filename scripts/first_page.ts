@@ -1,12 +1,46 @@
 import type { Plugin } from 'vite'
+import { fileFinder, readRouteFiles } from './route_files.ts'
 
-const signIn = 'sign_in'
+/** A route's path, and the places of its files in the list of all. */
+type Row = [path: string, ...files: number[]]
+
+interface FirstFiles {
+  files: string[]
+  /** By language: what every page says, and what the sign-in page does without. */
+  texts: Record<string, [first: number[], rest: number[]]>
+  icons: number[]
+  /** Each list begins with the page to which all other addresses lead. */
+  open: Row[]
+  inside: Row[]
+}
 
 /**
- * Puts what every visit starts with into one file and what the sign-in page adds into a second, which the
- * entry page asks for at once, like the texts: found one after another, they would cost a trip to the server each.
+ * Stands in the entry page and runs there, before any script has come: asks for all that the first page is made of.
+ * Found one after another, these files would cost a trip to the server each.
  */
-export const firstPage = (): Plugin => ({
+function askForFirstPage({ files, texts, icons, open, inside }: FirstFiles, languageName: string) {
+  let learnersLanguage: string | null = null
+  try {
+    learnersLanguage = localStorage.getItem(languageName)
+  } catch {
+    // Where the browser refuses its storage, every visit begins at the sign-in page.
+  }
+  const [first, rest] = texts[(learnersLanguage ?? navigator.language).slice(0, 2)] ?? texts.pt!
+  const address = location.hash.slice(2).split('?', 1)[0]!
+  const rows = learnersLanguage ? inside : open
+  const [, ...own] = rows.find(([path]) => new RegExp(`^${path.replace(/:\w+/g, '[^/]+')}/?$`).test(address)) ?? rows[0]!
+  for (const place of new Set([...own, ...first, ...(learnersLanguage ? [...rest, ...icons] : [])])) {
+    const href = files[place]!
+    const isStyle = href.endsWith('.css')
+    document.head.append(Object.assign(document.createElement('link'), { rel: isStyle ? 'preload' : 'modulepreload', as: isStyle ? 'style' : 'script', fetchPriority: 'low', crossOrigin: '', href }))
+  }
+}
+
+/**
+ * Few and large pieces: what every visit starts with, what the sign-in page adds, the frame behind it, and what the pages
+ * of contents share. The entry page asks for those of the first page, which the route table knows.
+ */
+export const firstPage = (languageName: string): Plugin => ({
   name: 'first-page',
   apply: 'build',
   config: () => ({
@@ -16,7 +50,10 @@ export const firstPage = (): Plugin => ({
           codeSplitting: {
             groups: [
               { name: 'start', tags: ['$initial'], priority: 2 },
-              { name: signIn, test: /src\/(?:layouts\/open\/LayoutOpen|screens\/open\/Login)\.vue/, priority: 1 },
+              { name: 'sign_in', test: /src\/(?:layouts\/open\/LayoutOpen\.vue|screens\/open\/Login\.vue|shared\/password\/password_rule)/, priority: 1 },
+              { name: 'frame', test: /src\/layouts\/closed\/LayoutClosed\.vue/, priority: 1 },
+              { name: 'content', test: /src\/(?:content|shared\/files)\//, minShareCount: 2 },
+              { name: 'later', test: /src\/layouts\/closed\/LaterParts\.vue/ },
             ],
           },
         },
@@ -25,23 +62,32 @@ export const firstPage = (): Plugin => ({
   }),
   transformIndexHtml: {
     order: 'post',
-    handler(_, { bundle = {} }) {
-      const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
-      const textsOf = (folder: string, pack: string) => chunks
-        .filter(({ facadeModuleId }) => facadeModuleId?.endsWith(`/texts/${folder}/first.ts`) || facadeModuleId?.endsWith(`/quasar/lang/${pack}.js`))
-        .map(({ fileName }) => `/${fileName}`)
-      const texts = { pt: textsOf('pt-BR', 'pt-BR'), en: textsOf('en-US', 'en-US'), es: textsOf('es-ES', 'es'), fr: textsOf('fr-FR', 'fr') }
-      const page = chunks.find(({ name }) => name === signIn)
-      const link = (rel: string, file: string) => ({ tag: 'link', attrs: { rel, crossorigin: true, href: `/${file}` }, injectTo: 'head' as const })
+    async handler(_, { bundle = {} }) {
+      const filesOf = fileFinder(bundle)
+      const start = filesOf('/src/main.ts')
+      const signIn = filesOf('/screens/open/Login.vue').filter((file) => !start.includes(file))
+      const files: string[] = []
+      const placesOf = (names: string[]) => names.filter((name) => ![...start, ...signIn].includes(name)).map((name) => {
+        if (!files.includes(`/${name}`)) files.push(`/${name}`)
+        return files.indexOf(`/${name}`)
+      })
+      const textsOf = (locale: string, kit: string): [number[], number[]] =>
+        [placesOf(filesOf(`/texts/${locale}/first.ts`, `/quasar/lang/${kit}.js`)), placesOf(filesOf(`/texts/${locale}/rest.ts`))]
+      const routes = await readRouteFiles(filesOf)
+      const rowsFrom = (first: string, areInside: boolean) => routes.filter(({ isInside }) => isInside === areInside)
+        .sort((one, other) => Number(other.name === first) - Number(one.name === first))
+        .map(({ path, files }): Row => [path, ...placesOf(files)])
+      const firstFiles: FirstFiles = {
+        files,
+        texts: { pt: textsOf('pt-BR', 'pt-BR'), en: textsOf('en-US', 'en-US'), es: textsOf('es-ES', 'es'), fr: textsOf('fr-FR', 'fr') },
+        icons: placesOf(filesOf('virtual:icons/screens')),
+        open: rowsFrom('login', false),
+        inside: rowsFrom('home', true),
+      }
       return [
-        ...(page ? [link('modulepreload', page.fileName), ...[...page.viteMetadata?.importedCss ?? []].map((file) => link('stylesheet', file))] : []),
-        // The texts depend on the browser's language. Where a policy forbids this script they only come later.
-        {
-          tag: 'script',
-          children: `for (const href of (${JSON.stringify(texts)})[navigator.language.slice(0, 2)] ?? []) `
-            + `document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href }))`,
-          injectTo: 'head-prepend',
-        },
+        // Every page needs these. Where a policy forbids the script below, the others only come later.
+        ...signIn.map((file) => ({ tag: 'link', attrs: { rel: file.endsWith('.css') ? 'stylesheet' : 'modulepreload', crossorigin: true, href: `/${file}` }, injectTo: 'head' as const })),
+        { tag: 'script', children: `(${askForFirstPage})(${JSON.stringify(firstFiles)}, ${JSON.stringify(languageName)})`, injectTo: 'head-prepend' },
       ]
     },
   },

@@ -127,6 +127,11 @@ test('pictures come from the device or the web, and outlive their address', asyn
     await (await chooser).setFiles(file)
   }
   await addPicture.click()
+  await expect(page.getByText('Select an image')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('Select an image')).toHaveCount(0)
+  await expect(editor(page)).toContainText('Mine:')
+  await addPicture.click()
   await chooseFile('README.md')
   await expect(page.getByText('Accepted: JPG, PNG')).toBeVisible()
   academy.fail('/api/files/complete/', 500, 1)

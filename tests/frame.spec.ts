@@ -58,7 +58,7 @@ test('the phone reaches everything by bar, back button and drawer @phone-only', 
     await page.getByText(name).click()
   }
   await enter(page, academy, '/about')
-  await button(page, 'Contents').click()
+  await button(page, 'Content').click()
   await page.getByText('Online Courses').click()
   await expect(page.getByRole('heading', { name: 'Online Courses' })).toBeVisible()
   await button(page, 'Back').click()
@@ -258,4 +258,23 @@ test("the firm's own footer is safe, and its app codes last", async ({ page, aca
   await expect(page.locator('footer iframe')).not.toHaveAttribute('allow', /camera/)
   await page.getByRole('link', { name: 'Questions' }).click()
   await expect(page).toHaveURL(/#\/faq$/)
+})
+
+test('who comes back gets all pieces of the first page at once', async ({ page, academy }) => {
+  await enter(page, academy, '/online-courses')
+  await page.addInitScript(() => {
+    // Before any script of the client has run.
+    document.addEventListener('readystatechange', () => {
+      Object.assign(window, { asked: [...document.querySelectorAll('link, script')].map((element) => element.getAttribute('href') ?? element.getAttribute('src')) })
+    }, { once: true })
+  })
+  await page.reload()
+  await expect(page.getByText('results found')).toBeVisible()
+  const late = await page.evaluate(() => {
+    const entries = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).map(({ name, startTime }) => ({ path: new URL(name).pathname, startTime }))
+    const firstQuestion = entries.find(({ path }) => path.startsWith('/zandrel_'))!
+    const { asked } = window as unknown as { asked: string[] }
+    return entries.filter(({ path, startTime }) => path.startsWith('/assets/') && startTime < firstQuestion.startTime && !asked.includes(path)).map(({ path }) => path)
+  })
+  expect(late).toEqual([])
 })

@@ -68,6 +68,21 @@ test('another firm is chosen for all tabs, once the server knows', async ({ page
   expect(academy.received.filter(({ path }) => path.includes('set_user_selection'))).toHaveLength(2)
 })
 
+test('a survey that another tab gives up comes back with what was typed', async ({ page, context, academy }) => {
+  await signIn(page, 'fabio')
+  await page.getByText('Once a month').click()
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
+  await page.getByText('Yes', { exact: true }).click()
+  await page.getByLabel('Justification').fill('They are')
+  academy.fail('surveys_mandatory', 500, 1)
+  await openTab(context, '/#/library')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.bringToFront()
+  await page.getByRole('button', { name: /^Country/ }).click()
+  await page.getByText('France', { exact: true }).click()
+  await expect(page.getByLabel('Justification')).toHaveValue('They are')
+})
+
 test('a mail’s link leaves its own user’s other tabs alone, and starts another’s afresh', async ({ page, context, academy }) => {
   const link = (name: string, path: string) => `/#${path}?token=${academy.issueLinkToken(academy.users[name]!)}`
   await signIn(page)

@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { html } from 'hono/html'
+import { registrationFields } from '../data/platform'
 import type { Academy } from '../state'
 
 const style = `
@@ -15,6 +16,7 @@ const style = `
 const switches: [name: keyof Academy['switches'], text: string][] = [
   ['maintenance', 'Maintenance: the sign-in page shows a notice instead of its form'],
   ['publicCatalogue', 'Public catalogue: visitors see the courses before they sign in'],
+  ['approval', 'Approval: who registers waits until somebody agrees, by a link below'],
   ['bucketStorage', 'Uploads go to a bucket, as a form, instead of block storage'],
 ]
 
@@ -46,6 +48,11 @@ export const academyPage = (academy: Academy) => new Hono()
           <span>${text}</span>
           <button class="${academy.switches[name] ? 'on' : ''}">${academy.switches[name] ? 'Turn off' : 'Turn on'}</button>
         </form>`)}
+      <form method="post" action="/academy/registration/">
+        <span>Fields that the registration asks for</span>
+        <span>${Object.entries(registrationFields).map(([amount, fields]) => html`
+          <button name="amount" value="${amount}" class="${academy.registration.fields === fields ? 'on' : ''}">${amount}</button>`)}</span>
+      </form>
       <h2>E-mails and text messages</h2>
       <div id="messages"></div>
       <script>
@@ -59,6 +66,11 @@ export const academyPage = (academy: Academy) => new Hono()
       <div class="message"><b>${to}</b>
 ${text}${link && html`
 <a href="${link}">${link}</a>`}</div>`)}`))
+  .post('/academy/registration/', async (context) => {
+    const { amount } = await context.req.parseBody()
+    if (Object.hasOwn(registrationFields, String(amount))) academy.registration.fields = registrationFields[amount as keyof typeof registrationFields]
+    return context.redirect('/academy/', 303)
+  })
   .post('/academy/switches/:name/', (context) => {
     const name = context.req.param('name') as keyof Academy['switches']
     if (Object.hasOwn(academy.switches, name)) academy.switches[name] = !academy.switches[name]

@@ -1,5 +1,5 @@
 import { type Context, Hono } from 'hono'
-import { cookiesPolicy, terms } from '../data/agreements'
+import { about, cookiesPolicy, privacy, terms } from '../data/agreements'
 import { fields, refuse, signedIn } from '../http'
 
 const accept = (context: Context, field: 'accept_terms_and_conditions' | 'accept_cookies_policy') => {
@@ -7,8 +7,10 @@ const accept = (context: Context, field: 'accept_terms_and_conditions' | 'accept
   return (signedIn(context).record[field] = new Date().toISOString())
 }
 
-/** What a learner accepts once: the terms, and the policy about cookies. */
+/** What the firm has written, and what of it a learner accepts once: the terms, and the policy about cookies. */
 export const agreements = () => new Hono()
+  .get('/zandrel_login/about/', (context) => context.json(about))
+  .get('/zandrel_login/privacy/', (context) => context.json(privacy))
   .get('/zandrel_login/terms/', (context) => context.json(terms))
   .get('/zandrel_login/cookies_policy/', (context) => context.json(cookiesPolicy))
   .post('/register_user/user_accept_terms_and_conditions/', (context) => context.json({ date_hour_accept: accept(context, 'accept_terms_and_conditions') }))

@@ -22,7 +22,10 @@ export const contents = (academy: Academy) => operations(academy, {
   'GET available': ({ context, kind, learner }) => page(context, kind.of(learner.record.id).toReversed().map(kind.shown)),
   'GET record': ({ kind, record }) => kind.shown(record),
 
-  'GET activities': ({ kind, record }) => kind.contentOf(record).activities,
+  'GET activities'({ kind, record }) {
+    const { activities } = kind.contentOf(record)
+    return kind.listed?.(record, activities) ?? activities
+  },
   'GET evaluations': ({ kind, record }) => kind.contentOf(record).evaluations.map((evaluation) => namedEvaluation(kind, evaluation)),
   // Where no single material can be read, the list has the drawn pages.
   'GET materials': ({ kind, record }) => kind.contentOf(record).materials.map((material) => (kind.addresses.material ? material : withPages(material))),

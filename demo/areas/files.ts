@@ -56,6 +56,10 @@ export function files(academy: Academy) {
       return context.body(null, 204)
     })
 
+    /** The bucket's public part: everything that the academy has a picture of. */
+    .get('/academy/bucket/media/users/:id/images/50x50.jpg', (context) => context.redirect(`/media/avatars/${context.req.param('id')}.webp`))
+    .get('/academy/bucket/:path{.+}', (context) => context.redirect(`/media/${context.req.param('path')}`))
+
     .post('/api/files/complete/', (context) => {
       signedIn(context)
       const { file = '', fileSize } = fields(context)

@@ -89,3 +89,5 @@ export function createRealtime() {
 
   return { realtime, routes }
 }
+
+export type Realtime = ReturnType<typeof createRealtime>['realtime']

@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { randomInt, randomUUID } from 'node:crypto'
+import { createAccount } from '../data/accounts'
 import { mailTexts, partnerUsers, phones, smsText } from '../data/recovery'
 import type { Learner } from '../data/learners'
 import { fields, knownClient, refuse } from '../http'
@@ -82,7 +83,7 @@ export function recovery(academy: Academy) {
       if (!full_name || username in academy.users) throw refuse(400, { error: 'Unknown there, or known here' })
       const id = 100 + learners().length
       const record = { ...structuredClone(academy.users.bruno.record), id, full_name, email: `${username}@example.com`, user_image: '' }
-      academy.users[username] = { username, password: randomUUID(), document: '', about: 'Came from the partner platform.', record }
+      academy.users[username] = { username, password: randomUUID(), document: '', about: 'Came from the partner platform.', account: createAccount(username), record }
       sendPasswordLink(academy.users[username], new URL(context.req.url).origin, String(record.id_user_language_selected))
       return context.json({})
     })

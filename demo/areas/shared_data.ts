@@ -9,7 +9,12 @@ export const sharedData = (academy: Academy) => new Hono()
     knownClient(context)
     const ownFirms = context.get('learner')?.record.user_clients.map(({ id }) => id)
     const configuration: Configuration = {
-      login: { ...academy.login, under_maintenance: academy.switches.maintenance, use_portfolio_page: academy.switches.publicCatalogue },
+      login: {
+        ...academy.login,
+        ...(academy.switches.approval && { user_register: false, user_pre_register: true }),
+        under_maintenance: academy.switches.maintenance,
+        use_portfolio_page: academy.switches.publicCatalogue,
+      },
       clients: Object.values(academy.firms).filter(({ id }) => ownFirms?.includes(id) ?? true),
       self_register: academy.registration,
       user_profile: academy.profileFields,

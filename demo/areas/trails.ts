@@ -28,10 +28,10 @@ export function trails(academy: Academy) {
     // What is locked stays locked, whatever address is tried.
     .use('/zandrel_trails/trail/:id_trail/:segment/:id/*', async (context, next) => {
       const trail = find(context, all(context), 'id_trail')
-      const { is_allowed, trail_complete_contents } = shown(trail)
+      const { trail_complete_contents } = shown(trail)
       const entry = trail_complete_contents.find(({ content_type, content_id }) =>
         content_type === segments[context.req.param('segment')] && String(content_id) === context.req.param('id'))
-      const isOpen = entry && !entry.is_hierarchy_blocked && !entry.availability_date_block && is_allowed
+      const isOpen = entry && !entry.is_hierarchy_blocked && !entry.availability_date_block
       if (!isOpen || (asksToEnrol(context) && !isJoined(trail))) throw refuse(404, { detail: 'Not open yet.' })
       await next()
     })

@@ -79,6 +79,9 @@ export const materials = {
   svg: '/media/materials/clean_hands.svg',
 }
 
+/** The room in which a webinar takes place. */
+export const lounge = '/media/lounge/lounge.svg'
+
 export const certificate = '/media/certificates/certificate.webp'
 
 /** What the server sends where nobody has uploaded a picture. */

@@ -17,3 +17,15 @@ export const cookiesPolicy = texts(
   '<p>Cookies lembram seu acesso e seu idioma. <b>Nenhum</b> deles segue você em outros sites.</p>',
   '<p>Cookies remember that you are signed in, and in which language.</p><p><b>None</b> of them follows you to other sites.</p>',
 )
+
+export const about = texts(
+  '<h2>Quem somos</h2><p>Reunimos em um só lugar o que as nossas equipes precisam aprender.</p>',
+  `<h2>Who we are</h2><p>We bring together what the teams of our firms need to learn: in the shop, in the office and on the road.</p>
+  <h2>How we work</h2><p>Every course is written with people who do the job. Tell us what is missing: <a href="https://example.com/contact">contact us</a>.</p>`,
+)
+
+export const privacy = texts(
+  '<h2>O que guardamos</h2><p>Seu nome, seu e-mail e o que você conclui.</p>',
+  `<h2>What we keep</h2><p>Your name, your e-mail address, and what you have completed.</p>
+  <h2>Who sees it</h2><p>Your firm. We pass nothing on to others, and delete everything when you close your account.</p>`,
+)

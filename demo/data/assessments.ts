@@ -31,6 +31,10 @@ const papers: Record<string, Paper> = {
     ['How fast do you press the chest?', '100 to 120 times a minute', '30 times a minute', 'As fast as you can'],
     ['When do you stop?', 'When help takes over or the person moves', 'After five minutes', 'When it looks hopeless'],
   ],
+  'What stays with you?': [
+    ['Whom will you tell about it?', 'My team', 'One colleague', 'Nobody yet'],
+    ['When will you try it?', 'Tomorrow', 'This month', 'Some day'],
+  ],
   'Quick returns': [
     ['What does a customer need for a return?', 'The receipt or the order number', 'The original bag', 'A good reason'],
     ['The box is open. The return is…', 'still possible', 'impossible'],

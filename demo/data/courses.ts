@@ -1,6 +1,6 @@
 import type { GroupTrainingRecord } from '@/api/courses'
 import { averageStars, makeReviews } from './reviews'
-import { areaIds } from './site_lists'
+import { type Topic, topics } from './topics'
 
 /** What a course holds is counted when its record is sent. */
 type Counts = 'qty_group_training_activities' | 'qty_group_training_evaluations' | 'qty_group_training_materials' | 'qty_topics'
@@ -13,19 +13,9 @@ export interface AcademyCourse extends Omit<GroupTrainingRecord, Counts> {
   created_date: string
 }
 
-/** The topics' areas and tags in the site lists; their names are those of the pictures. */
-const { food, sales, technology, people } = areaIds
-const topics = {
-  cold_chain: [food, 2], food_hygiene: [food, 1], nutrition: [food], logistics: [food, 2], quality: [food, 1], sustainability: [food],
-  customer_service: [sales, 3], sales: [sales, 3], finance: [sales],
-  cyber_security: [technology], data_analysis: [technology], innovation: [technology], networks: [technology, 4], fibre_installation: [technology, 4],
-  leadership: [people, 5], communication: [people, 5], diversity: [people, 5], time_management: [people], first_days: [people], ethics: [people],
-  workplace_safety: [people], first_aid: [people], wellbeing: [people], driving: [people],
-} satisfies Record<string, [area: number, tag?: number]>
-
 // --- The courses: newest last ---
 
-type Row = [topic: keyof typeof topics, title: string, description: string, workload: string, score: number]
+type Row = [topic: Topic, title: string, description: string, workload: string, score: number]
 
 const rows: Row[] = [
   ['first_days', 'Your first ten days', 'Who is who, where things are and what nobody tells you: the short way into the firm.', '1h30', 60],

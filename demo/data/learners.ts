@@ -1,4 +1,5 @@
 import type { UserRecord } from '@/api/records'
+import { type Account, createAccount } from './accounts'
 import type { createFirms, Firm } from './firms'
 import { defaultPassword, languageIds } from './platform'
 
@@ -14,6 +15,8 @@ export interface Learner {
   /** Which banners welcome this learner. */
   banners?: 'welcome' | 'closed'
   record: UserRecord
+  /** What the learner's profile holds beyond that. */
+  account: Account
 }
 
 interface Own extends Pick<Learner, 'username' | 'about' | 'document' | 'score' | 'banners'> {
@@ -25,13 +28,14 @@ interface Own extends Pick<Learner, 'username' | 'about' | 'document' | 'score' 
 }
 
 /** Somebody who has accepted everything and has nothing left to answer. */
-const learner = ({ id, username, name, about, document, firms, password = 'academy', score, banners, record }: Own): Learner => ({
+export const learner = ({ id, username, name, about, document, firms, password = 'academy', score = 490, banners, record }: Own): Learner => ({
   username,
   password,
   document,
   about,
   score,
   banners,
+  account: createAccount(username),
   record: {
     id,
     full_name: name,

@@ -38,17 +38,28 @@ const flags = (names: string) => Object.fromEntries(names.split(' ').map((name) 
 /** Whoever signs in with it has to choose another. */
 export const defaultPassword = 'Welcome1'
 
-/** Which fields a form has, and which of them must be filled in. */
+/** Which fields the registration has, and which of them must be filled in. */
+export const registrationFields = {
+  few: flags('name name_mandatory email_fields email_fields_mandatory password_fields'),
+  many: flags(
+    'name name_mandatory email_fields email_fields_mandatory document document_mandatory birthday_year gender '
+    + 'mobile_phone_fields address_fields password_fields password_fields_mandatory',
+  ),
+  all: flags(
+    'name name_mandatory email_fields email_fields_mandatory password_fields document document_mandatory register register_mandatory register_2 '
+    + 'birthday_year birthday_year_mandatory birthday_mandatory gender gender_mandatory is_handicapped handicap_description handicap_description_mandatory '
+    + 'mobile_phone_fields mobile_phone_fields_mandatory whatsapp_phone_fields commercial_phone_fields residential_phone_fields '
+    + 'address_fields address_fields_mandatory store store_mandatory store_profile regional regional_mandatory company company_mandatory',
+  ),
+}
+
 export const createRegistration = (): RegistrationSettings => ({
   use_accept_terms: true,
   password_strong_level: 'medium',
   default_password: defaultPassword,
   recover_password_with_sms: true,
   use_document_mask: true,
-  fields: flags(
-    'name name_mandatory email_fields email_fields_mandatory document document_mandatory birthday gender '
-    + 'mobile_phone_fields address_fields password_fields password_fields_mandatory',
-  ),
+  fields: registrationFields.many,
 })
 
 export const profileFields = flags(

@@ -23,14 +23,18 @@ export interface AcademyTrail extends Own {
   starred: boolean
 }
 
-/** Catalogues of face-to-face classes. */
-export const makeCatalogues = (): PresentialCatalogRecord[] => [
-  { id: 1, title: 'A day on the shop floor', code: 'DAY-1' },
-  { id: 2, title: 'Splicing workshops', code: null },
+/** Catalogues of face-to-face classes, with the classes' ids. */
+export const makeCatalogues = (): (Omit<PresentialCatalogRecord, 'list_events'> & { events: number[] })[] => [
+  { id: 1, title: 'A day on the shop floor', code: 'DAY-1', description: 'Choose the place that you know least. Lunch is on the house.', events: [1, 2, 9] },
+  { id: 2, title: 'Splicing workshops', code: null, description: 'First at the bench, then outdoors.', events: [3, 4] },
 ]
 
 const course = (id: number, opens?: string): Content => ({ type: 'group_training', id, opens })
 const catalogue = (id: number): Content => ({ type: 'presential_event_catalog', id })
+const webinar = (id: number): Content => ({ type: 'webcast', id })
+const liveClass = (id: number): Content => ({ type: 'live_class', id })
+const news = (id: number): Content => ({ type: 'news', id })
+const file = (id: number): Content => ({ type: 'library_file', id })
 
 type Row = Partial<AcademyTrail> & Pick<AcademyTrail, 'title' | 'description' | 'contents'> & { topic: keyof typeof coursePicture; area: keyof typeof areaIds }
 
@@ -72,7 +76,7 @@ const rows: Row[] = [
   },
   {
     title: 'Keep it cold, keep it moving', description: 'The way of a cool box from the dock to the shelf.',
-    topic: 'cold_chain', area: 'food', is_subscribed: true, contents: [course(8), course(7), course(43)],
+    topic: 'cold_chain', area: 'food', is_subscribed: true, contents: [course(8), course(7), course(43), webinar(3), catalogue(1)],
   },
   {
     title: 'Safe on every road', description: 'Summer, winter and everything that others do.',
@@ -80,11 +84,11 @@ const rows: Row[] = [
   },
   {
     title: 'Words that work', description: 'Say it, write it, present it.',
-    topic: 'communication', area: 'people', is_self_subscribed: true, contents: [course(41), course(31), course(10), course(54)],
+    topic: 'communication', area: 'people', is_self_subscribed: true, contents: [course(41), course(31), course(10), course(54), liveClass(3), liveClass(6)],
   },
   {
     title: 'A store without waste', description: 'What ten stores have changed, and what it brought them.',
-    topic: 'sustainability', area: 'food', contents: [course(21), course(43), course(46)],
+    topic: 'sustainability', area: 'food', is_self_subscribed: true, inOrder: true, contents: [news(10), file(9), course(21), course(43), course(46)],
   },
 ]
 

@@ -65,6 +65,8 @@ export interface Row<T extends ContentRecord, Shown extends object = T> {
 
   /** What it holds at the beginning. */
   content?(record: T, learner: Id): Partial<Content>
+  /** Its activities as they are sent, where more than a list is told of them. */
+  listed?(record: T, activities: AcademyActivity[]): unknown[]
   /** Draws the consequences of what the learner has done in it. */
   settle?(record: T, content: Content): void
   /** Ends it for a learner who has failed for good. */

@@ -38,9 +38,10 @@ export function createTrails(held: { [type in keyof TrailContents]?: Kind }) {
     const before = requires ? recordOf(trails.find(requires, learner), learner) : undefined
     const results = known.filter(({ date }) => date)
     const isFinished = results.length === known.length
+    const is_allowed = !before || before.user_result_status === 'approved'
     return {
       ...own,
-      is_allowed: !before || before.user_result_status === 'approved',
+      is_allowed,
       trail_parent_title: before?.title ?? null,
       qty_contents: known.length,
       qty_content_user_results: results.length,
@@ -48,7 +49,8 @@ export function createTrails(held: { [type in keyof TrailContents]?: Kind }) {
       user_result_date: isFinished ? results.map(({ date }) => date!).toSorted().at(-1)! : null,
       user_result_status: !isFinished ? null : known.every(({ result }) => result === 'approved') ? 'approved' : 'reproved',
       trail_complete_contents: known.map(({ kind, record, result }, index): TrailContentEntry => {
-        const { type, id, opens } = contents[index]!
+        // What holds for the trail holds for all that is in it.
+        const { type, id, opens = own.availability_date } = contents[index]!
         const parent = inOrder ? known[index - 1] : undefined
         return {
           content_type: type,
@@ -56,10 +58,10 @@ export function createTrails(held: { [type in keyof TrailContents]?: Kind }) {
           [type]: kind.shown(record),
           title: record.title,
           image: kind.picture?.(record) ?? null,
-          is_hierarchy_blocked: parent !== undefined && !parent.date,
-          parent_title: parent?.record.title ?? null,
-          availability_date_block: opens !== undefined && Date.parse(opens) > Date.now(),
-          availability_date: opens ?? null,
+          is_hierarchy_blocked: !is_allowed || (parent !== undefined && !parent.date),
+          parent_title: (is_allowed ? parent?.record.title : before?.title) ?? null,
+          availability_date_block: opens !== null && Date.parse(opens) > Date.now(),
+          availability_date: opens,
           user_result: result,
         }
       }),

@@ -1,4 +1,5 @@
 import type { ActivityEntry } from '@/core/state/modules/activity_lists'
+import type { EventDateType } from './events'
 import type { Id } from './records'
 
 /** A past attempt at a test. */
@@ -69,4 +70,17 @@ export interface ActivityRecord extends ActivityEntry {
   /** A game's data as JSON text. */
   params?: string
   allow_to_skip?: boolean
+
+  /** Of a transmission: when it begins and, in a face-to-face class, ends. */
+  transmission_date?: string
+  transmission_date_end?: string
+  timezone?: string
+  webcast_type_slug?: string | null
+  /** 4 for a transmission on a page of somebody else, whose address is in `embed`. */
+  webcast_type?: number
+  embed?: string | null
+  live_class_user_subscribed?: boolean
+  /** The date of the face-to-face class to which it belongs. */
+  event_id?: Id
+  presential_event_date_type_slug?: EventDateType
 }

@@ -7,9 +7,13 @@ export interface LocalizedBody {
   body: string | null
 }
 
-export const readTerms = async () => (await $http.get<LocalizedBody[]>('/zandrel_login/terms/')).data
+export type InstitutionalText = 'about' | 'privacy' | 'terms' | 'cookies_policy'
 
-export const readCookiesPolicy = async () => (await $http.get<LocalizedBody[]>('/zandrel_login/cookies_policy/')).data
+export const readInstitutionalText = async (name: InstitutionalText) => (await $http.get<LocalizedBody[]>(`/zandrel_login/${name}/`)).data
+
+export const readTerms = () => readInstitutionalText('terms')
+
+export const readCookiesPolicy = () => readInstitutionalText('cookies_policy')
 
 /** Both give the time of the acceptance. */
 export const acceptTerms = async () =>

@@ -4,6 +4,8 @@ import type { Ids } from '@/core/http/address'
 // so both forms are written out.
 
 const trail = '/zandrel_trails/trail/:id_trail'
+/** A face-to-face class stands in one of the trail's catalogues. */
+const trailClass = `${trail}/presential_event_catalog/:id_catalog/presential/:id`
 
 /** Where the trail has no form of its own. */
 const onePath = (path: string) => [path, path] as const
@@ -37,13 +39,55 @@ const table = {
       `${trail}/group_training/:id/group_training_game/:item_id/save_game/`,
     ],
   },
+  presentials: {
+    record: ['/zandrel_presential/presential/:id/', `${trailClass}/`],
+    registration: ['/zandrel_presential/presential/:id/save_subscription/', `${trailClass}/save_subscription/`],
+    activities: ['/zandrel_presential/presential/:id/get_presential_activities/', `${trailClass}/get_presential_activities/`],
+    evaluations: ['/zandrel_presential/presential/:id/get_presential_evaluations/', `${trailClass}/get_presential_evaluations/`],
+    materials: ['/zandrel_presential/presential/:id/get_presential_materials/', `${trailClass}/get_presential_materials/`],
+    material: ['/zandrel_presential/presential/:id/presential_material/:material_id/', `${trailClass}/presential_event_material/:material_id/`],
+    materialDownload: [
+      '/zandrel_presential/presential/:id/presential_event_material/:material_id/request_presential_event_material_download/',
+      `${trailClass}/presential_event_material/:material_id/request_presential_event_material_download/`,
+    ],
+    certificate: ['/zandrel_presential/presential/:id/get_presential_event_user_result_certificate/', `${trailClass}/get_presential_event_user_result_certificate/`],
+  },
+  webinars: {
+    record: ['/zandrel_webcasts/webcasts_new/:id/', `${trail}/webcasts/:id/`],
+    registration: ['/zandrel_webcasts/webcasts/:id/save_subscription/', `${trail}/webcasts/:id/save_subscription/`],
+    activities: ['/zandrel_webcasts/webcasts_new/:id/activities/', `${trail}/webcasts/:id/activities/`],
+    evaluations: ['/zandrel_webcasts/webcasts/:id/webcasts_evaluation/', `${trail}/webcast/:id/webcast_evaluation/`],
+    materials: ['/zandrel_webcasts/webcasts/:id/webcast_material/', `${trail}/webcast/:id/webcast_materials/`],
+    materialDownload: [
+      '/zandrel_webcasts/webcasts/:id/webcast_material/:material_id/request_webcast_material_download/',
+      `${trail}/webcast/:id/webcast_materials/:material_id/request_webcast_material_download/`,
+    ],
+    certificate: ['/zandrel_webcasts/webcasts/:id/get_webcast_user_result_certificate/', `${trail}/webcasts/:id/get_webcast_user_result_certificate/`],
+    /** Here the id is that of the transmission among the webinar's activities. */
+    opening: ['/zandrel_webcasts/webcasts/:id/open_webcast/', `${trail}/webcast/:id/open_webcast/`],
+  },
+  live_classes: {
+    record: ['/zandrel_live_classes/live_classes_new/:id/', `${trail}/live_class/:id/`],
+    registration: ['/zandrel_live_classes/live_classes_new/:id/save_subscription/', `${trail}/live_class/:id/save_subscription/`],
+    activities: ['/zandrel_live_classes/live_classes_new/:id/activities/', `${trail}/live_class/:id/activities/`],
+    evaluations: ['/zandrel_live_classes/live_classes_new/:id/live_class_evaluations/', `${trail}/live_class/:id/live_class_evaluation/`],
+    materials: ['/zandrel_live_classes/live_classes/:id/live_class_material/', `${trail}/live_class/:id/live_class_material/`],
+    materialDownload: [
+      '/zandrel_live_classes/live_classes/:id/live_class_material/:material_id/request_live_class_material_download/',
+      `${trail}/live_class/:id/live_class_material/:material_id/request_live_class_material_download/`,
+    ],
+    certificate: [
+      '/zandrel_live_classes/live_classes/:id/get_live_class_user_result_certificate/',
+      `${trail}/live_class/:id/get_live_class_user_result_certificate/`,
+    ],
+  },
   /** Tests and quizzes, by where they are taken; every operation adds its own segment. */
   test: {
     course: onePath('/zandrel_courses/group_training/:id/group_training_test/:type_id/'),
     live_class: ['/zandrel_live_classes/live_classes/:id/live_class_test/:type_id/', `${trail}/live_class/:id/live_class_test/:type_id/`],
     presential: [
       '/zandrel_presential/presential/:id/presential_event_date/:event_id/test/:event_date_test_id/',
-      `${trail}/presential_event_catalog/:id_catalog/presential/:id/presential_event_date/:event_id/test/:event_date_test_id/`,
+      `${trailClass}/presential_event_date/:event_id/test/:event_date_test_id/`,
     ],
     webinar: ['/zandrel_webcasts/webcasts/:id/webcast_test/:type_id/', `${trail}/webcast/:id/webcast_test/:type_id/`],
   },

@@ -1,14 +1,93 @@
 import { $http, form } from '@/core/http'
+import type { Id } from './records'
 
-/** The learner's points alone. */
-export const readScore = async () => (await $http.get<{ score: number }>('/zandrel_profile/my_profile/user_score/')).data.score
+// What the learner's account holds. How far the learner has come stands in `progress.ts`.
 
-export interface UserStatistics {
-  score: number
+export interface Phone {
+  country_code: string
+  area_code: string
+  phone: string
+  /** 1 commercial, 2 home, 3 mobile, 4 WhatsApp. */
+  phone_type: number
+}
+
+/** A company or shop that the learner belongs to. */
+export interface Branch {
+  id: Id
+  name: string
+  document?: string | null
+  register?: string | null
+}
+
+/** A postal address. More than these fields may come; all of them go back. */
+export interface AddressRecord {
+  address_id?: Id
   [field: string]: unknown
 }
 
-export const readStatistics = async () => (await $http.get<UserStatistics>('/zandrel_profile/my_profile/user_statistics/')).data
+type Text = string | null
+
+export interface ProfileRecord {
+  email: string
+  full_name: string
+  nick_name?: Text
+  /** The name of the learner's profile in the firm. */
+  user_profile?: Text
+  user_data: {
+    addresses?: AddressRecord[] | null
+    birthday?: Text
+    marital_status?: Id | null
+    gender?: Id | null
+    document?: Text
+    /** The id of its country. */
+    document_country?: Id | null
+    register?: Text
+    register_2?: Text
+    is_handicapped?: boolean | null
+    handicap_description?: Text
+    number_of_children?: Id | null
+    phones?: Phone[] | null
+    company_branches?: Branch[] | null
+  }
+}
+
+/** What is missing stays as the server has it. */
+export interface ProfileChange {
+  email: string
+  full_name: string
+  user_data: {
+    addresses: AddressRecord[]
+    birthday: string
+    company_branches: Id[]
+    document: Text
+    document_country_id: Id | null
+    gender?: Id
+    marital_status?: Id
+    is_handicapped?: boolean
+    handicap_description: Text
+    nick_name: Text
+    number_of_children?: Id
+    phones: Phone[]
+    register: Text
+    register_2: Text
+  }
+}
+
+export const readProfile = async () => (await $http.get<ProfileRecord>('/zandrel_profile/my_profile/')).data
+
+export const changeProfile = async (change: ProfileChange) =>
+  (await $http.put<ProfileRecord>('/zandrel_profile/my_profile/change_user_data/', change)).data
+
+export const searchBranches = async (search: string) =>
+  (await $http.get<Branch[]>('/zandrel_profile/my_profile/get_branches/', { params: { search } })).data
+
+/** Takes the address of a stored picture, and gives the one under which it is shown. */
+export const changePicture = async (image: string) =>
+  (await $http.put<{ user_image: string }>('/zandrel_profile/my_profile/change_user_image/', form({ image }))).data.user_image
 
 export const changePassword = (passwords: { current_password: string; new_password: string; confirm_password: string }) =>
   $http.post('/zandrel_profile/my_profile/change_user_password/', form(passwords))
+
+/** Takes the learner's name out of everything the server keeps. */
+export const closeAccount = (full_name_confirmation: string) =>
+  $http.post('/zandrel_profile/my_profile/request_account_anonymize/', { full_name_confirmation })

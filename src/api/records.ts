@@ -84,6 +84,13 @@ export interface RegistrationSettings {
   default_password: string
   recover_password_with_sms: boolean
   use_document_mask: boolean
+  /** A text of the client that stands over the registration form. */
+  help_header_slug?: string
+  /** The shops of a country are listed; else they are searched for. */
+  store_as_list?: boolean
+  /** Everybody gets the same profile. */
+  use_default_profile?: boolean
+  default_profile_id?: Id
   fields: Record<string, boolean>
 }
 

@@ -1,24 +1,27 @@
 import { $http, form } from '@/core/http'
 import type { CertificateReply, GroupTrainingRecord } from './courses'
+import type { LiveClassRecord, PresentialEventRecord, WebcastRecord } from './events'
 import type { LibraryFileRecord } from './library'
 import type { NewsRecord } from './news'
 import type { PagedResponse } from './paged'
 import type { Id } from './records'
 
-/** A catalogue of face-to-face classes, as a trail names it. */
+/** A catalogue of face-to-face classes, which only trails hold. */
 export interface PresentialCatalogRecord {
   id: number
   title: string
+  description: string
   code: string | null
+  list_events: PresentialEventRecord[]
 }
 
 /** What a trail can hold: the record of each kind stands in the entry's field of the same name. */
 export interface TrailContents {
   group_training: GroupTrainingRecord
   news: NewsRecord
-  webcast: object
+  webcast: WebcastRecord
   library_file: LibraryFileRecord
-  live_class: object
+  live_class: LiveClassRecord
   podcast: object
   presential_event_catalog: PresentialCatalogRecord
 }
@@ -72,6 +75,9 @@ export const readTrails = async (params: Record<string, unknown>) =>
 export const readTrailsToKeepWatching = async () => (await $http.get<TrailRecord[]>('/zandrel_trails/trails/trails_keep_watching/')).data
 
 export const readTrail = async (id: Id) => (await $http.get<TrailRecord>('/zandrel_trails/trails/:id/', { ids: { id } })).data
+
+export const readCatalogue = async (ids: { id_trail: Id; id: Id }) =>
+  (await $http.get<PresentialCatalogRecord>('/zandrel_trails/trail/:id_trail/presential_event_catalog/:id/', { ids })).data
 
 /** One request both enrols and withdraws, so it must never be sent twice for one press. */
 export const toggleTrailEnrolment = (id: Id, user_id: Id) => $http.post('/zandrel_trails/trails/:id/trail_user_subscribe/', { user_id }, { ids: { id } })

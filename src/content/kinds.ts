@@ -18,6 +18,8 @@ interface Row {
   /** The firm's picture for items without one; then the client's own, from `public/placeholders`. */
   placeholder: keyof ClientRecord
   builtIn: string
+  /** Another kind's picture that stands in before the client's own. */
+  substitute?: keyof ClientRecord
   /** Where neither the item nor the firm has a picture, there is none. */
   isPlain?: true
   comments?: keyof ClientRecord
@@ -28,7 +30,7 @@ interface Row {
 
 export const contentKinds = {
   courses: { detail: 'course', flag: 'has_courses', title: 'title_trainings', titleKey: 'online_courses', placeholder: 'group_training_placeholder', builtIn: 'course', comments: 'use_comments_group_training', bannerType: 1, reviews: 'courses' },
-  live_classes: { detail: 'live_class', flag: 'has_live_classes', title: 'title_live_classes', titleKey: 'live_classes', placeholder: 'live_class_placeholder', builtIn: 'webcast', comments: 'use_comments_live_class', bannerType: 7, reviews: 'live-classes' },
+  live_classes: { detail: 'live_class', flag: 'has_live_classes', title: 'title_live_classes', titleKey: 'live_classes', placeholder: 'live_class_placeholder', substitute: 'webcast_placeholder', builtIn: 'webcast', comments: 'use_comments_live_class', bannerType: 7, reviews: 'live-classes' },
   presentials: { detail: 'presential', flag: 'has_presential', title: 'title_presential', titleKey: 'presential_courses', placeholder: 'presential_event_placeholder', builtIn: 'webcast', comments: 'use_comments_presential', bannerType: 10, reviews: 'presentials' },
   trails: { detail: 'trail', flag: 'has_trails', title: 'title_trails', titleKey: 'trails', placeholder: 'group_training_placeholder', builtIn: 'course', comments: 'use_comments_trail', bannerType: 2, reviews: 'trails' },
   webinars: { detail: 'webinar', flag: 'has_webcasts', title: 'title_webcasts', titleKey: 'webinars', placeholder: 'webcast_placeholder', builtIn: 'webcast', comments: 'use_comments_webcast', bannerType: 3, reviews: 'webcasts' },

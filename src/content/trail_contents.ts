@@ -1,7 +1,9 @@
-import type { Component } from 'vue'
+import { type Component, h } from 'vue'
+import type { EventKind } from '@/api/events'
 import type { TrailContentEntry } from '@/api/trails'
 import CourseCard from './CourseCard.vue'
 import EventCatalogCard from './EventCatalogCard.vue'
+import EventCard from './events/EventCard.vue'
 import LibraryCard from './library/LibraryCard.vue'
 import NewsCard from './news/NewsCard.vue'
 
@@ -15,9 +17,14 @@ interface Row {
   record: string
 }
 
+/** One card serves all kinds of event. */
+const eventCard = (kind: EventKind): Row => ({ card: (properties: object) => h(EventCard, { kind, ...properties } as never), record: 'event' })
+
 /** What a trail can hold. A kind without a row leaves its place empty. */
 export const trailContents: Partial<Record<TrailContentEntry['content_type'], Row>> = {
   group_training: { card: CourseCard, record: 'course' },
+  webcast: eventCard('webinars'),
+  live_class: eventCard('live_classes'),
   news: { card: NewsCard, record: 'news' },
   library_file: { card: LibraryCard, record: 'library' },
   presential_event_catalog: { card: EventCatalogCard, record: 'event_catalog' },

@@ -62,10 +62,17 @@ export const settingsTable = {
 
   /** The bucket that takes uploads as a form. */
   uploadAddress: required('UPLOAD_ADDRESS', '/academy/bucket/', webAddress),
+  /** Storage of the learners' pictures that the ranking shows; empty for their initials. */
+  userPictures: optional('USER_PICTURES', webAddress, '/academy/bucket/'),
   /** Hosts that keep the pictures of the forum, separated by commas: only their addresses are renewed. Empty for any host. */
   pictureHosts: optional('PICTURE_HOSTS'),
   /** Page that shows an office document, given in its query `src`. */
   officeViewer: required('OFFICE_VIEWER', '/academy/office/', webAddress),
+  /** Searches the open street map for an address. */
+  addressSearch: { variable: 'ADDRESS_SEARCH', check: webAddress, academy: '/academy/places/', otherwise: 'https://nominatim.openstreetmap.org/search' },
+  /** With a key, addresses are searched by the geocoding service of this host instead. */
+  geocodingKey: optional('GEOCODING_KEY'),
+  geocodingHost: { variable: 'GEOCODING_HOST', check: webAddress, academy: '/academy', otherwise: 'https://maps.googleapis.com' },
   /** Hosts of the slide-sharing site, separated by commas. */
   slideHosts: usually('SLIDE_HOSTS', 'slideshare.net'),
   /** Part of an address that marks a page of the platform's own servers, whose host never changes. */

@@ -13,6 +13,8 @@ interface Row {
   parent?: string | null
   /** Missing while nobody has built the screen: the page is empty inside its layout. */
   screen?: View
+  /** Hands the route's parameters to the screen as properties, or these. */
+  props?: true | Record<string, unknown>
 }
 
 export interface Group {
@@ -31,10 +33,16 @@ const closedLayout: View = () => import('@/layouts/closed/LayoutClosed.vue')
 const activityFrame: View = () => import('@/activity_runtime/ActivityFrame.vue')
 const activityPage: View = () => import('@/activity_runtime/ActivityPage.vue')
 const coursePage: View = () => import('@/screens/courses/CoursePage.vue')
+const eventList: View = () => import('@/screens/events/EventList.vue')
+const eventPage: View = () => import('@/screens/events/EventPage.vue')
+const webinarLounge: View = () => import('@/screens/events/WebinarLounge.vue')
 const library: View = () => import('@/screens/libraries/Library.vue')
 const news: View = () => import('@/screens/libraries/News.vue')
 const login: View = () => import('@/screens/open/Login.vue')
+const institutionalDocument: View = () => import('@/screens/institutional/InstitutionalDocument.vue')
+const helpPage: View = () => import('@/screens/institutional/HelpPage.vue')
 const setPassword: View = () => import('@/screens/open/SetPassword.vue')
+const aboutTeam: View = () => import('@/screens/portfolio/AboutTeam.vue')
 
 const inTrail = 'trails/:id_trail'
 const inTrailClass = `${inTrail}/presential-catalogs/:id_catalog/presential-courses/:id`
@@ -44,23 +52,23 @@ export const groups = [
   {
     layout: openLayout, guard: openPagesGuard, parent: 'open',
     rows: [
-      { name: 'login_about', path: 'institutional/about', title: 'about' },
-      { name: 'cookies_policy', path: 'institutional/cookies_policy', title: 'about' },
-      { name: 'login_support', path: 'institutional/support', title: 'support' },
+      { name: 'login_about', path: 'institutional/about', title: 'about', screen: institutionalDocument, props: { of: 'about', isOpen: true } },
+      { name: 'cookies_policy', path: 'institutional/cookies_policy', title: 'about', screen: institutionalDocument, props: { of: 'cookies_policy', isOpen: true } },
+      { name: 'login_support', path: 'institutional/support', title: 'support', screen: helpPage },
       { name: 'login', path: '', title: 'login', screen: login },
       { name: 'maintenance_login', path: 'maintenance-login', parent: null, screen: login },
       { name: 'login_redirect_v2', path: 'login-redirect-v2', title: 'login_redirect_v2', screen: login },
       { name: 'webservice-login', path: 'webservice-login/:token', title: 'webservice-login', screen: login },
-      { name: 'login_privacy_policy', path: 'institutional/privacy-policy', title: 'privacy_policy' },
+      { name: 'login_privacy_policy', path: 'institutional/privacy-policy', title: 'privacy_policy', screen: institutionalDocument, props: { of: 'privacy', isOpen: true } },
       { name: 'set_password', path: 'set-password/:username/:uidb64/:token', title: 'set_password', screen: setPassword },
       { name: 'request_password', path: 'request-password/', title: 'request_password', screen: (() => import('@/screens/open/RequestPassword.vue')) as View },
       { name: 'first_access', path: 'first_access/', title: 'request_password', screen: (() => import('@/screens/open/FirstAccess.vue')) as View },
       { name: 'recover_password', path: 'recover-password/:username/:uidb64/:token', title: 'recover_password', screen: setPassword },
-      { name: 'register', path: 'register', title: 'register' },
-      { name: 'register-success', path: 'register-success', title: 'register' },
+      { name: 'register', path: 'register', title: 'register', screen: (() => import('@/screens/registration/Register.vue')) as View },
+      { name: 'register-success', path: 'register-success', title: 'register', screen: (() => import('@/screens/registration/RegisterSuccess.vue')) as View },
       { name: 'register-quinlock', path: 'register-quinlock', title: 'register' },
       { name: 'register-zestrel', path: 'register-zestrel', title: 'register' },
-      { name: 'login_terms_and_conditions', path: 'institutional/terms-and-conditions', title: 'terms_and_conditions' },
+      { name: 'login_terms_and_conditions', path: 'institutional/terms-and-conditions', title: 'terms_and_conditions', screen: institutionalDocument, props: { of: 'terms', isOpen: true } },
     ],
   },
   {
@@ -71,11 +79,11 @@ export const groups = [
     ],
   },
   {
-    layout: plainLayout, guard: portfolioPagesGuard, parent: 'portfolio',
+    layout: () => import('@/layouts/portfolio/LayoutPorfolio.vue'), guard: portfolioPagesGuard, parent: 'portfolio',
     rows: [
-      { name: 'portfolio', path: 'portfolio', title: 'portfolio' },
-      { name: 'portfolio_course', path: 'portfolio-course/:id', title: 'portfolio' },
-      { name: 'about_team', path: 'about-team', title: 'about_team', parent: 'about_team' },
+      { name: 'portfolio', path: 'portfolio', title: 'portfolio', screen: (() => import('@/screens/portfolio/Portfolio.vue')) as View },
+      { name: 'portfolio_course', path: 'portfolio-course/:id', title: 'portfolio', screen: (() => import('@/screens/portfolio/PortfolioCourse.vue')) as View },
+      { name: 'about_team', path: 'about-team', title: 'about_team', parent: 'about_team', screen: aboutTeam },
     ],
   },
   {
@@ -85,18 +93,18 @@ export const groups = [
       { name: 'courses', path: 'online-courses', title: 'courses', screen: (() => import('@/screens/courses/Courses.vue')) as View },
       { name: 'course', path: 'online-courses/:id', title: 'courses', screen: coursePage },
       { name: 'trails', path: 'trails', title: 'trails', screen: (() => import('@/screens/trails/Trails.vue')) as View },
-      { name: 'trail', path: 'trails/:id', title: 'trails' },
+      { name: 'trail', path: 'trails/:id', title: 'trails', screen: (() => import('@/screens/trails/TrailPage.vue')) as View },
       { name: 'trail_course', path: `${inTrail}/course/:id`, title: 'trails', screen: coursePage },
-      { name: 'presentials_catalogs', path: `${inTrail}/presential-catalogs/:id`, title: 'trails' },
-      { name: 'presentials', path: 'presential-courses', title: 'presentials' },
-      { name: 'presential', path: 'presential-courses/:id', title: 'presentials' },
-      { name: 'trail_presential', path: inTrailClass, title: 'presentials' },
-      { name: 'webinars', path: 'webinars', title: 'webinars' },
-      { name: 'webinar', path: 'webinars/:id', title: 'webinars' },
-      { name: 'trail_webinar', path: `${inTrail}/webinars/:id`, title: 'webinars' },
-      { name: 'live_classes', path: 'live-classes', title: 'live_classes' },
-      { name: 'live_class', path: 'live-classes/:id', title: 'live_classes' },
-      { name: 'trail_live_class', path: `${inTrail}/live-classes/:id`, title: 'live_classes' },
+      { name: 'presentials_catalogs', path: `${inTrail}/presential-catalogs/:id`, title: 'trails', screen: (() => import('@/screens/events/PresentialCatalogue.vue')) as View },
+      { name: 'presentials', path: 'presential-courses', title: 'presentials', screen: eventList, props: { kind: 'presentials' } },
+      { name: 'presential', path: 'presential-courses/:id', title: 'presentials', screen: eventPage, props: { kind: 'presentials' } },
+      { name: 'trail_presential', path: inTrailClass, title: 'presentials', screen: eventPage, props: { kind: 'presentials' } },
+      { name: 'webinars', path: 'webinars', title: 'webinars', screen: eventList, props: { kind: 'webinars' } },
+      { name: 'webinar', path: 'webinars/:id', title: 'webinars', screen: eventPage, props: { kind: 'webinars' } },
+      { name: 'trail_webinar', path: `${inTrail}/webinars/:id`, title: 'webinars', screen: eventPage, props: { kind: 'webinars' } },
+      { name: 'live_classes', path: 'live-classes', title: 'live_classes', screen: eventList, props: { kind: 'live_classes' } },
+      { name: 'live_class', path: 'live-classes/:id', title: 'live_classes', screen: eventPage, props: { kind: 'live_classes' } },
+      { name: 'trail_live_class', path: `${inTrail}/live-classes/:id`, title: 'live_classes', screen: eventPage, props: { kind: 'live_classes' } },
       { name: 'podcasts', path: 'podcasts', title: 'podcasts' },
       { name: 'podcasts-search-name', path: 'podcasts/:name', title: 'podcasts' },
       { name: 'library', path: 'library', title: 'library', screen: library },
@@ -108,18 +116,18 @@ export const groups = [
       { name: 'reward_details', path: 'reward-store/details/:id/', title: 'reward_store' },
       { name: 'points_table', path: 'points-table', title: 'points_table' },
       { name: 'campaigns', path: 'campaigns', title: 'campaigns' },
-      { name: 'profile', path: 'profile', title: 'profile' },
+      { name: 'profile', path: 'profile', title: 'profile', screen: (() => import('@/screens/profile/Profile.vue')) as View },
       { name: 'events', path: 'events', title: 'events' },
-      { name: 'terms_and_conditions', path: 'terms-and-conditions', title: 'terms_and_conditions' },
-      { name: 'faq', path: 'faq', title: 'faq' },
-      { name: 'support', path: 'support', title: 'support' },
-      { name: 'privacy_policy', path: 'privacy-policy', title: 'privacy_policy' },
-      { name: 'about-the-program', path: 'about-the-program', title: 'about_the_program' },
-      { name: 'about', path: 'about', title: 'about' },
-      { name: 'contact-us', path: 'contact-us', title: 'contact_us' },
+      { name: 'terms_and_conditions', path: 'terms-and-conditions', title: 'terms_and_conditions', screen: institutionalDocument, props: { of: 'terms' } },
+      { name: 'faq', path: 'faq', title: 'faq', screen: (() => import('@/screens/institutional/Faq.vue')) as View },
+      { name: 'support', path: 'support', title: 'support', screen: helpPage },
+      { name: 'privacy_policy', path: 'privacy-policy', title: 'privacy_policy', screen: institutionalDocument, props: { of: 'privacy' } },
+      { name: 'about-the-program', path: 'about-the-program', title: 'about_the_program', screen: (() => import('@/screens/institutional/AboutProgramme.vue')) as View },
+      { name: 'about', path: 'about', title: 'about', screen: institutionalDocument, props: { of: 'about' } },
+      { name: 'contact-us', path: 'contact-us', title: 'contact_us', screen: helpPage },
       { name: 'insert_sales', path: 'insert-sales', title: 'insert_sales' },
       { name: 'upload_photos', path: 'upload-photos', title: 'upload_photos' },
-      { name: 'about_the_team', path: 'about-the-team', title: 'about_the_team' },
+      { name: 'about_the_team', path: 'about-the-team', title: 'about_the_team', screen: aboutTeam },
     ],
   },
   {
@@ -172,10 +180,10 @@ export const groups = [
     ],
   },
   {
-    layout: plainLayout, parent: 'closed',
+    layout: () => import('@/layouts/LayoutWebinar.vue'), parent: 'closed',
     rows: [
-      { name: 'webinar_lounge', path: 'webinars-lounge/:id', title: 'webinars' },
-      { name: 'trail_webinar_lounge', path: `${inTrail}/webinars-lounge/:id`, title: 'webinars' },
+      { name: 'webinar_lounge', path: 'webinars-lounge/:id', title: 'webinars', screen: webinarLounge },
+      { name: 'trail_webinar_lounge', path: `${inTrail}/webinars-lounge/:id`, title: 'webinars', screen: webinarLounge },
     ],
   },
 ] as const satisfies readonly Group[]

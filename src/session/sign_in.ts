@@ -39,7 +39,11 @@ export async function completeSignIn(tokens: TokenResponse, typedPassword = '') 
 
 async function land() {
   const { name, params } = router.currentRoute.value
-  if (name === 'portfolio_course') return router.replace({ name: 'course', params: { id: params.id } })
+  if (name === 'portfolio_course') {
+    // The page that an earlier link asked for is forgotten over it.
+    dispatch('redirect/SET_REDIRECT', [''])
+    return router.replace({ name: 'course', params: { id: params.id } })
+  }
   // A `token` in the query would end the session that has just begun.
   const { token: _token, ...query } = getter('common/redirect_url')
   return router.replace(landingRoute(query))

@@ -8,6 +8,7 @@ import { logFailure } from '@/core/reporting/log_failure'
 import { track } from '@/core/reporting/tag_manager'
 import { router } from '@/core/router'
 import { currentUser, dispatch, getter, sharedSession } from '@/core/state'
+import { configurationSettled } from './configuration'
 import { landingRoute } from './landing'
 import { completeSignIn } from './sign_in'
 
@@ -29,14 +30,16 @@ interface Credentials {
   google_token?: string
 }
 
-export function signInWithPassword({ username, password, google_token }: Credentials) {
-  const grant = { username: username.trim().toLowerCase(), password, google_token }
-  const request = requestTokens(grant, Boolean(getter('params/login_accept_document'))).then((tokens) => {
-    track({ category: 'session', action: 'login' })
-    return tokens
-  })
-  return signIn(request, 'error_logging_in_check_the_user_and_password_entered', password)
+async function exchangePassword({ username, password, google_token }: Credentials) {
+  // It says where they are sent. Who has just set a new password may be quicker.
+  await configurationSettled()
+  const tokens = await requestTokens({ username: username.trim().toLowerCase(), password, google_token }, Boolean(getter('params/login_accept_document')))
+  track({ category: 'session', action: 'login' })
+  return tokens
 }
+
+export const signInWithPassword = (credentials: Credentials) =>
+  signIn(exchangePassword(credentials), 'error_logging_in_check_the_user_and_password_entered', credentials.password)
 
 /** The exchange for a session when the address carries a token, or when a link to a closed page brought one. */
 function exchangeToken({ name, query, params }: RouteLocationNormalized): Promise<TokenResponse> | undefined {

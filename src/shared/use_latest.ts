@@ -3,9 +3,10 @@ import { logFailure } from '@/core/reporting/log_failure'
 
 /**
  * Loads one thing for a screen: `const { data, isLoading, hasFailed, load } = useLatest(readCourse)`, then `load(id)`.
- * The newest request wins, and an answer for a screen that was left changes nothing.
+ * The newest request wins, and an answer for a screen that was left changes nothing. `refused` hears of a failure that
+ * still matters.
  */
-export function useLatest<Question extends unknown[], Answer>(request: (...question: Question) => Promise<Answer>) {
+export function useLatest<Question extends unknown[], Answer>(request: (...question: Question) => Promise<Answer>, refused?: (error: unknown) => void) {
   const data = ref() as Ref<Answer | undefined>
   const isLoading = shallowRef(false)
   const hasFailed = shallowRef(false)
@@ -21,7 +22,10 @@ export function useLatest<Question extends unknown[], Answer>(request: (...quest
       if (own === newest) data.value = answer
     } catch (error) {
       logFailure(error)
-      if (own === newest) hasFailed.value = true
+      if (own === newest) {
+        hasFailed.value = true
+        refused?.(error)
+      }
     }
     if (own === newest) isLoading.value = false
   }

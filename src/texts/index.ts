@@ -10,11 +10,15 @@ type Part = () => Promise<{ default: Record<string, Messages> }>
 const firstParts = import.meta.glob('./*/first.ts') as Record<string, Part>
 const otherParts = import.meta.glob('./*/rest.ts') as Record<string, Part>
 
-const shown = shallowRef<{ locale: Locale; messages: Messages; isWhole: boolean }>({ locale: 'pt-BR', messages: {}, isWhole: false })
+const noTexts: Messages = {}
+const shown = shallowRef<{ locale: Locale; messages: Messages; isWhole: boolean }>({ locale: 'pt-BR', messages: noTexts, isWhole: false })
 let newest: { locale: Locale; isWhole: boolean } = shown.value
 
 async function load(locale: Locale, isWhole: boolean) {
   const call = newest = { locale, isWhole }
+  const { locale: shownLocale, isWhole: isWholeShown, messages } = shown.value
+  // A new table of the same texts would draw every view again.
+  if (messages !== noTexts && locale === shownLocale && isWhole === isWholeShown) return
   try {
     const parts = [firstParts[`./${locale}/first.ts`]!()]
     if (isWhole) parts.push(otherParts[`./${locale}/rest.ts`]!())

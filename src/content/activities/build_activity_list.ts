@@ -2,11 +2,20 @@ import type { ActivityRecord } from '@/api/activities'
 import { newKey } from '@/core/helpers/new_key'
 import { hasRequirement, isDone } from './rules'
 
-type Reply = Omit<ActivityRecord, 'uid' | 'has_requirement'>
+type Reply = Omit<ActivityRecord, 'uid' | 'has_requirement'> & { has_requirement?: boolean }
 
-/** The course's activities, then its evaluations numbered on. A component is mounted afresh for each new `uid`. */
-export const buildActivityList = (activities: Reply[], reactions: Reply[]): ActivityRecord[] => [
-  ...activities.map((activity) => ({ ...activity, has_requirement: hasRequirement(activity, activities), uid: newKey() })),
+/** What differs by the item that holds the activities. */
+const ownFields = {
+  course: (activity: Reply, all: Reply[]) => ({ has_requirement: hasRequirement(activity, all) }),
+  // The server says itself what waits for another one.
+  live_class: ({ title, type_title, has_requirement = false }: Reply) => ({ type_title: title || type_title, has_requirement }),
+  webinar: ({ title, type_title, webcast_type_slug, type_slug, has_requirement = false }: Reply) =>
+    ({ type_title: title || type_title, type_slug: webcast_type_slug || type_slug, has_requirement }),
+}
+
+/** The item's activities, then its evaluations numbered on. A component is mounted afresh for each new `uid`. */
+export const buildActivityList = (activities: Reply[], reactions: Reply[], of: keyof typeof ownFields = 'course'): ActivityRecord[] => [
+  ...activities.map((activity) => ({ ...activity, ...ownFields[of](activity, activities), uid: newKey() })),
   ...reactions.map((reaction, index) => ({
     ...reaction,
     hierarchy_order: activities.length + index + 1,

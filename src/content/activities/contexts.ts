@@ -5,7 +5,7 @@ import { type RouteName, routeTo } from '@/core/router'
 import { getter } from '@/core/state'
 
 /** Inside a trail these routes have the same name behind "trail_". */
-type TwinRoute = { [N in RouteName]: `trail_${N}` extends RouteName ? N : never }[RouteName]
+export type TwinRoute = { [N in RouteName]: `trail_${N}` extends RouteName ? N : never }[RouteName]
 
 interface Row {
   /** The store module that holds the lists. */
@@ -66,7 +66,8 @@ export type ActivityContext = Row
 /** What names the item whose activities they are: its id, and in a trail, a class or a session theirs too. */
 export type ItemIds = Ids & { id: Id; id_trail?: Id; id_catalog?: Id; event_id?: Id }
 
-const twin = (name: TwinRoute, params: ItemIds) => routeTo(params.id_trail ? `trail_${name}` : name, { params })
+/** The address on the route itself or, with a trail's id, on its twin. */
+export const twin = (name: TwinRoute, params: ItemIds) => routeTo(params.id_trail ? `trail_${name}` : name, { params })
 
 export const activityRoute = ({ activity }: ActivityContext, ids: ItemIds, hierarchy_order: Id) => twin(activity, { ...ids, hierarchy_order })
 

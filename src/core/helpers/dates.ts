@@ -49,13 +49,21 @@ const inZone = (timestamp: Timestamp, zone: string | null | undefined) => {
 
 const write = (moment: Dayjs, pattern: string) => (moment.isValid() ? moment.format(pattern) : '')
 
+/** Each takes a slow phone longer to make than a card to draw, and a list asks for the same one again and again. */
+const writers = new Map<string, Intl.DateTimeFormat>()
+function writerFor(language: string | undefined, options: Intl.DateTimeFormatOptions) {
+  const key = JSON.stringify([language, options])
+  if (!writers.has(key)) writers.set(key, new Intl.DateTimeFormat(language, { ...options, timeZone: 'UTC' }))
+  return writers.get(key)!
+}
+
 /** In words, with the browser's own names for them. */
 function writeInWords(timestamp: Timestamp, options: Intl.DateTimeFormatOptions) {
   const moment = given(timestamp)
   if (!moment.isValid()) return ''
   // The calendar day that the value shows in its own zone.
   const day = Date.UTC(moment.year(), moment.month(), moment.date())
-  return new Intl.DateTimeFormat(locale(), { ...options, timeZone: 'UTC' }).format(day)
+  return writerFor(locale(), options).format(day)
 }
 
 const spans: [Intl.RelativeTimeFormatUnit, minutes: number][] = [
@@ -93,8 +101,8 @@ export const $dateUtil = {
   fMonth: (timestamp: Timestamp) => writeInWords(timestamp, { month: 'long' }),
   fDateText: (timestamp: Timestamp) => writeInWords(timestamp, { dateStyle: 'long' }),
   fDateTimeAgo: writeDistance,
-  /** The zone's offset now, such as -03:00. */
-  timezoneHuman: (zone: string) => write(inZone(new Date(), zone), 'Z'),
+  /** The zone's offset at that moment, such as -03:00; now, where none is given. */
+  timezoneHuman: (zone: string, timestamp: Timestamp = new Date()) => write(inZone(timestamp, zone), 'Z'),
   secondsToMinutes: (seconds: number) => write(dayjs.utc(seconds * 1000), 'mm:ss'),
 
   /** The patterns themselves, for the masks of date fields. */

@@ -32,8 +32,11 @@ export async function connect(): Promise<RealtimeService> {
     signIn: async (token) => (await signInWithCustomToken(auth, token)).user.uid,
     signOut: () => signOut(auth),
 
-    watchDocument: (path, handler) =>
-      onSnapshot(doc(documents, path), (found) => handler(plain(found.data()) as Fields | undefined), logFailure),
+    watchDocument: (path, handler, refused) =>
+      onSnapshot(doc(documents, path), (found) => handler(plain(found.data()) as Fields | undefined), (error) => {
+        logFailure(error)
+        refused()
+      }),
 
     watchCollection: (path, { by, descending }, handler) =>
       onSnapshot(

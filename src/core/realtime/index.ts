@@ -60,10 +60,10 @@ async function currentSession() {
   return session.value
 }
 
-function whileSignedIn(path: string, start: (service: RealtimeService) => Stop): Stop {
+function whileSignedIn(path: string, start: (service: RealtimeService) => Stop, nobody = () => {}): Stop {
   // An id that isn't known yet leaves a gap in the path.
   if (!path.split('/').every(Boolean)) return () => {}
-  currentSession().catch(logFailure)
+  currentSession().catch(logFailure).then((found) => found ?? nobody())
   return watch(session, (now, _, onCleanup) => {
     if (now) onCleanup(start(now.service))
   }, { immediate: true, flush: 'sync' })
@@ -95,9 +95,9 @@ export const realtime = {
   /** The signed-in user as the service knows it; empty for nobody. */
   userId: async () => (await currentSession())?.userId ?? '',
 
-  /** A document that doesn't exist is undefined. */
-  watchDocument: <T extends object = Fields>(path: string, handler: (fields: T | undefined) => void) =>
-    whileSignedIn(path, (service) => service.watchDocument(path, handler as (fields?: Fields) => void)),
+  /** A document that doesn't exist is undefined. `unavailable` is called where nobody is signed in, or the watch is refused. */
+  watchDocument: <T extends object = Fields>(path: string, handler: (fields: T | undefined) => void, unavailable = () => {}) =>
+    whileSignedIn(path, (service) => service.watchDocument(path, handler as (fields?: Fields) => void, unavailable), unavailable),
 
   /** Documents without the field that gives the order are left out. */
   watchCollection: <T extends object = Fields>(path: string, order: Order, handler: (documents: T[]) => void) =>

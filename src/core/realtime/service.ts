@@ -13,7 +13,8 @@ export interface RealtimeService {
   /** Gives the user's id. */
   signIn: (token: string) => Promise<string>
   signOut: () => Promise<void>
-  watchDocument: (path: string, handler: (fields?: Fields) => void) => Stop
+  /** `refused` is called when the service closes the watch. */
+  watchDocument: (path: string, handler: (fields?: Fields) => void, refused: () => void) => Stop
   watchCollection: (path: string, order: Order, handler: (documents: Fields[]) => void) => Stop
   watchConnection: (handler: (isConnected: boolean) => void) => Stop
   write: (path: string, fields: Fields) => Promise<void>

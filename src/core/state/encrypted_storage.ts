@@ -61,29 +61,43 @@ const storage = ifAllowed(() => window.localStorage)
 
 export type Stored = Record<string, Record<string, unknown>>
 
-/** The item as this tab last read or wrote it. */
+/** The item as this tab last read or wrote it, and what it says. */
 let known: string | null | undefined
+let knownText: string | undefined
 
 /** What the device holds; nothing where that can't be read. */
 function read(): Stored | undefined {
   known = storage?.getItem(name)
+  knownText = undefined
   try {
-    return known ? JSON.parse(decrypt(known, deviceKey)) : undefined
+    if (!known) return undefined
+    knownText = decrypt(known, deviceKey)
+    return JSON.parse(knownText)
   } catch {
     return undefined
   }
 }
 
+/** The entry page (scripts/first_page.ts) can't read the item, but asks for a learner's first page at once if it finds a language here. */
+const languageName = `${name}_language`
+
 export const encryptedStorage = {
   read,
   /** The same, if another tab has written meanwhile. */
   readNews: () => (storage?.getItem(name) === known ? undefined : read()),
-  remove: () => storage?.removeItem(name),
+  remove: () => [name, languageName].forEach((item) => storage?.removeItem(item)),
+  /** In which language the learner will go on at the next start; empty for visitors. */
+  tellEntryPage: (language: string) => ifAllowed(() => {
+    if (language !== (storage?.getItem(languageName) ?? '')) storage?.setItem(languageName, language)
+  }),
   /** Tells whether the device has taken it. */
   write: (text: string) => ifAllowed(() => {
+    // Every start sets much to what it is already, and encrypting takes a slow phone a while.
+    if (text === knownText && storage?.getItem(name) === known) return true
     const item = encrypt(text, deviceKey)
     storage?.setItem(name, item)
     known = item
+    knownText = text
     return true
   }),
 }

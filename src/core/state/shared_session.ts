@@ -1,4 +1,5 @@
 import type { Store } from 'vuex'
+import { whenIdle } from '../helpers/when_idle'
 import { encryptedStorage } from './encrypted_storage'
 
 // Six modules outlive a reload. Of these, `common` is more: all tabs of a browser are in one session. The device
@@ -23,6 +24,7 @@ export function shareSession(store: Store<State>) {
   let heldBack: string[] = []
   const listeners = new Set<(replaced: Fields) => void>()
   let isWriteDue = false
+  let isWriteWaiting = false
   let isOver = false
 
   function restore() {
@@ -60,21 +62,31 @@ export function shareSession(store: Store<State>) {
   }
 
   function write() {
-    isWriteDue = false
+    isWriteDue = isWriteWaiting = false
     catchUp()
     if (isOver) return
     const common = { ...store.state.common }
     for (const field of heldBack) common[field] = shared[field]
     if (encryptedStorage.write(JSON.stringify(Object.fromEntries(persisted.map((name) => [name, name === 'common' ? common : store.state[name]]))))) shared = common
+    encryptedStorage.tellEntryPage(userOf(common) && String(common.user_language_selected))
   }
+
+  const writeIfWaiting = () => { if (isWriteWaiting) write() }
 
   restore()
   store.subscribe(({ type }) => {
     if (isWriteDue || !persisted.some((name) => type.startsWith(`${name}/`))) return
-    isWriteDue = true
-    // Several changes come together as a rule; they are encrypted once, before anything else happens.
-    queueMicrotask(write)
+    if (store.state.common!.access_token || shared.access_token) {
+      isWriteDue = true
+      // Several changes come together as a rule; they are encrypted once, before anything else happens.
+      queueMicrotask(write)
+    } else if (!isWriteWaiting) {
+      // No other tab waits for what a visitor leaves, and the sign-in page should be seen first.
+      isWriteWaiting = true
+      void whenIdle().then(writeIfWaiting)
+    }
   })
+  window.addEventListener('pagehide', writeIfWaiting)
   window.addEventListener('storage', catchUp)
   // A page that the browser had put away hears nothing until it is shown again.
   window.addEventListener('pageshow', catchUp)

@@ -1,3 +1,4 @@
+import type { FaqCategory } from '@/api/help'
 import type { Id } from '@/api/records'
 import { defineModule } from '../define_module'
 
@@ -96,7 +97,7 @@ export const news = defineModule({
 export const catalogues = { courses, trails, podcasts, presentials, live_classes, webinars, library, news }
 
 export const faq = defineModule({
-  state: () => ({ categories: [] as Choice[], category: 'all' as Id, search: '' }),
+  state: () => ({ categories: [] as FaqCategory[], category: 'all' as Id, search: '' }),
   actions: { SET_CATEGORIES: ['categories'], SET_CATEGORY: ['category'], SET_SEARCH: ['search'] },
 })
 

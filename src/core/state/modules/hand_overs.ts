@@ -1,4 +1,5 @@
 import { LocalStorage } from 'quasar'
+import type { PublicArea, PublicCountry } from '@/api/portfolio'
 import type { Id } from '@/api/records'
 import { defineModule } from '../define_module'
 
@@ -29,7 +30,7 @@ export interface CountryChoice {
   value: Id
 }
 
-const portfolioState = () => ({ countries: [] as unknown[], country: null as CountryChoice | null, courses: [] as unknown[] })
+const portfolioState = () => ({ countries: [] as PublicCountry[], country: null as CountryChoice | null, courses: [] as PublicArea[] })
 
 export const portfolio = defineModule({
   state: portfolioState,

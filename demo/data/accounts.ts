@@ -1,0 +1,46 @@
+import type { Branch, Phone, ProfileRecord } from '@/api/profile'
+import { countries } from './places'
+
+/** What a learner may fill in, beyond what the platform needs of everybody. */
+export type Account = Omit<ProfileRecord['user_data'], 'document'> & Pick<ProfileRecord, 'nick_name' | 'user_profile'>
+
+export const branches: Branch[] = [
+  { id: 1, name: 'Aurora São Paulo, Augusta', document: '11222333000181', register: '1001' },
+  { id: 2, name: 'Aurora São Paulo, Mooca', document: '11222333000262', register: '1002' },
+  { id: 3, name: 'Aurora Rio de Janeiro', document: '11222333000343', register: '1003' },
+  { id: 4, name: 'Aurora distribution centre', document: '', register: '1900' },
+  { id: 5, name: 'Norte Telecom, head office', document: '44555666000127', register: '' },
+]
+
+const phone = (phone_type: number, phone: string): Phone => ({ country_code: '', area_code: '', phone, phone_type })
+
+const empty = (): Account => ({
+  nick_name: '', user_profile: 'Sales', addresses: [], birthday: null, marital_status: null, gender: null, document_country: countries.brazil.id, register: '',
+  register_2: '', is_handicapped: null, handicap_description: '', number_of_children: null, phones: [], company_branches: [branches[0]!],
+})
+
+/** Ana has more than the form shows: a second address and a second mobile phone. */
+const ana = (): Account => ({
+  ...empty(),
+  nick_name: 'Aninha',
+  user_profile: 'Team lead',
+  birthday: '1991-05-12',
+  marital_status: 2,
+  gender: 1,
+  register: 'A-1001',
+  is_handicapped: false,
+  number_of_children: 2,
+  phones: [phone(3, '(11) 98765-4321'), phone(3, '(11) 91234-5678'), phone(4, '(11) 98765-4321'), phone(1, '(11) 3333-1001')],
+  addresses: [
+    {
+      address_id: 71, address: 'Rua Augusta', number: '1508', complement: 'Apartamento 42', neighborhood: 'Consolação', postal_code: '01304-001',
+      city: 'São Paulo', state: 'São Paulo', country: 'Brasil', lat: '-23.5571', long: '-46.6601',
+    },
+    {
+      address_id: 72, address: 'Rua do Catete', number: '90', complement: '', neighborhood: 'Catete', postal_code: '22220-000',
+      city: 'Rio de Janeiro', state: 'Rio de Janeiro', country: 'Brasil', lat: '-22.9266', long: '-43.1767',
+    },
+  ],
+})
+
+export const createAccount = (username: string): Account => (username === 'ana' ? ana() : { ...empty(), birthday: '1988-11-03' })

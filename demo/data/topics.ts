@@ -1,0 +1,14 @@
+import { areaIds } from './site_lists'
+
+const { food, sales, technology, people } = areaIds
+
+/** What courses and events are about, with its area and tag in the site lists. The names are those of the pictures. */
+export const topics = {
+  cold_chain: [food, 2], food_hygiene: [food, 1], nutrition: [food], logistics: [food, 2], quality: [food, 1], sustainability: [food],
+  customer_service: [sales, 3], sales: [sales, 3], finance: [sales],
+  cyber_security: [technology], data_analysis: [technology], innovation: [technology], networks: [technology, 4], fibre_installation: [technology, 4],
+  leadership: [people, 5], communication: [people, 5], diversity: [people, 5], time_management: [people], first_days: [people], ethics: [people],
+  workplace_safety: [people], first_aid: [people], wellbeing: [people], driving: [people],
+} satisfies Record<string, [area: number, tag?: number]>
+
+export type Topic = keyof typeof topics

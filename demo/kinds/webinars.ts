@@ -1,0 +1,51 @@
+import type { WebcastRecord } from '@/api/events'
+import { type AcademyWebinar, makeWebinars } from '../data/events'
+import { transmittedWebinar, webinarContent } from '../data/event_contents'
+import { createKind, type Standing } from './kind'
+
+const webcast = '/zandrel_webcasts/webcasts/:id'
+const list = '/zandrel_webcasts/webcasts_new'
+const inTrail = '/zandrel_trails/trail/:id_trail/webcasts/:id'
+const alsoInTrail = '/zandrel_trails/trail/:id_trail/webcast/:id'
+
+/** An event is done with its result. */
+export const resultOf = (status: number | null, date: string | null): Standing =>
+  (status ? { progress: 100, result: status === 1 ? 'approved' : 'reproved', date } : { progress: 0, result: null, date: null })
+
+export const createWebinars = () => createKind<AcademyWebinar, WebcastRecord>({
+  make: makeWebinars,
+  addresses: {
+    list: `${list}/`,
+    available: '/zandrel_webcasts/webcasts_available/',
+    registrations: `${list}/list_webcasts_subscribed/`,
+    record: [`${list}/:id/`, `${inTrail}/`],
+    registration: [`${webcast}/save_subscription/`, `${inTrail}/save_subscription/`],
+    like: `${list}/:id/like_webcast/`,
+    reviews: `${webcast}/get_webcast_user_stars/`,
+    review: `${webcast}/set_webcast_user_star/`,
+    activities: [`${list}/:id/activities/`, `${inTrail}/activities/`],
+    evaluations: [`${webcast}/webcasts_evaluation/`, `${alsoInTrail}/webcast_evaluation/`],
+    materials: [`${webcast}/webcast_material/`, `${alsoInTrail}/webcast_materials/`],
+    materialDownload: [
+      `${webcast}/webcast_material/:material_id/request_webcast_material_download/`,
+      `${alsoInTrail}/webcast_materials/:material_id/request_webcast_material_download/`,
+    ],
+    certificate: [`${webcast}/get_webcast_user_result_certificate/`, `${inTrail}/get_webcast_user_result_certificate/`],
+  },
+  foundAs: 'webinars',
+  reviews: { list: 'webcast_user_stars', own: 'webcast_user_starred' },
+  registration: { flag: 'webcast_user_subscribed' },
+  evaluations: { prefix: 'webcast_evaluation', list: 'webcast_evaluation_questions', sent: 'webcast_evaluation_questions' },
+  content: webinarContent,
+  listed: transmittedWebinar,
+  shown: (record, { activities, evaluations, materials }) => ({
+    ...record,
+    // The transmission is the first of the activities.
+    qty_webcast_tests: Math.max(0, activities.length - 1),
+    qty_webcast_evaluations: evaluations.length,
+    qty_webcast_materials: materials.length,
+  }),
+  facts: ({ status }) => ({ status: status === 4 ? 4 : 1 }),
+  picture: ({ webcast_images: [first] }) => first?.image,
+  standing: ({ webcast_user_result_status: status, transmission_date }) => resultOf(status, transmission_date),
+})

@@ -1,0 +1,46 @@
+import { $http } from '@/core/http'
+import type { ActivityRecord } from './activities'
+import type { CertificateReply } from './courses'
+import { endpoint } from './endpoints'
+import type { EventDateType, EventIds, EventKind } from './events'
+import type { Id, SupportMaterialRecord } from './records'
+
+// What an event holds.
+
+interface Transmission {
+  title: string
+  user_watch: boolean
+}
+
+/** One date of a face-to-face class with its tests. */
+export interface PresentialSessionRecord {
+  event_date_id: Id
+  hr_start: string
+  hr_end: string
+  presential_event_date_type_slug: EventDateType
+  user_watch: boolean
+  live_class: Transmission | null
+  webcast: Transmission | null
+  tests: ActivityRecord[]
+}
+
+type MaterialIds = EventIds & { material_id: Id }
+
+const read = async <T>(kind: EventKind, operation: 'activities' | 'evaluations' | 'materials' | 'certificate', ids: EventIds) =>
+  (await $http.get<T>(endpoint(kind, operation, ids), { ids })).data
+
+/** The transmission, then the tests. */
+export const readEventActivities = (kind: 'webinars' | 'live_classes', ids: EventIds) => read<ActivityRecord[]>(kind, 'activities', ids)
+export const readSessions = (ids: EventIds) => read<PresentialSessionRecord[]>('presentials', 'activities', ids)
+export const readEventEvaluations = (kind: EventKind, ids: EventIds) => read<ActivityRecord[]>(kind, 'evaluations', ids)
+export const readEventMaterials = (kind: EventKind, ids: EventIds) => read<SupportMaterialRecord[]>(kind, 'materials', ids)
+export const readEventCertificate = (kind: EventKind, ids: EventIds) => read<CertificateReply>(kind, 'certificate', ids)
+
+/** Only face-to-face classes list their materials without the pictures of the pages. */
+export const readClassMaterial = async (ids: MaterialIds) =>
+  (await $http.get<SupportMaterialRecord>(endpoint('presentials', 'material', ids), { ids })).data
+
+export const countEventMaterialDownload = (kind: EventKind, ids: MaterialIds) => $http.get(endpoint(kind, 'materialDownload', ids), { ids })
+
+/** The learner has opened a transmission on a page of somebody else. */
+export const reportOpenedWebcast = (ids: EventIds) => $http.get(endpoint('webinars', 'opening', ids), { ids })

@@ -1,0 +1,33 @@
+import { $http, form } from '@/core/http'
+import type { Id } from './records'
+
+export interface FaqEntry {
+  id: Id
+  question: string | null
+  faq_question_answer: string | null
+  faq_category: Id
+}
+
+export interface FaqCategory {
+  id: Id
+  title: string
+}
+
+export interface HelpMessage {
+  name: string
+  email: string
+  subject: string
+  message: string
+  /** Addresses of uploaded pictures. */
+  attachments: string[]
+}
+
+export const readFaq = async () => (await $http.get<FaqEntry[]>('/zandrel_faq/faq/')).data
+
+export const readFaqCategories = async () => (await $http.get<FaqCategory[]>('/zandrel_faq/categories/')).data
+
+/** The subjects that the firm offers; none where it leaves them to the sender. */
+export const readHelpTopics = async (language_id: Id) =>
+  (await $http.get<{ title: string }[]>('/clients/help_topics/', { params: { language_id } })).data.map(({ title }) => title)
+
+export const sendHelpMessage = (message: HelpMessage) => $http.post('/admin_faq/help/', form({ ...message, document: '' }))

@@ -1,0 +1,22 @@
+import { $http } from '@/core/http'
+import type { Id } from './records'
+
+export interface MessageEntry {
+  message_id: Id
+  title: string
+  send_date: string
+  /** Empty as long as the message is unread. */
+  opened_date?: string | null
+}
+
+export interface MessageRecord {
+  title: string
+  send_date: string
+  /** Markup. */
+  body: string
+}
+
+export const readMessages = async () => (await $http.get<MessageEntry[]>('/zandrel_messages/messages/')).data
+
+/** The server then counts it as read. */
+export const readMessage = async (id: Id) => (await $http.get<MessageRecord>('/zandrel_messages/messages/:id/', { ids: { id } })).data

@@ -1,0 +1,80 @@
+import { $http, form } from '@/core/http'
+import type { Branch, Phone } from './profile'
+import type { Id } from './records'
+
+// What visitors are asked and told before they have an account.
+
+export interface RegistrationLists {
+  /** Slugs and names are texts of the client. */
+  genders: { id: Id; slug: string }[]
+  /** The code has three letters. */
+  countries: { id: Id; name: string; code: string }[]
+}
+
+export interface ClientProfile {
+  value: Id
+  label: string
+  translations?: { language_id: Id; name: string }[] | null
+}
+
+/** A shop or company, with the firms that it works for and what people do there for them. */
+export interface CompanyBranch extends Branch {
+  clients?: { id: Id; name: string; profiles?: ClientProfile[] | null }[] | null
+}
+
+export interface Named {
+  id: Id
+  name: string
+}
+
+/** The empty text stands for no choice. */
+type Choice = Id | ''
+
+export interface RegistrationRequest {
+  email: string
+  full_name: string
+  user_data: {
+    addresses: Record<string, unknown>[]
+    birthday: string | null
+    company_branches: Id | null
+    company: Id | null
+    branch_regional: Id[]
+    document: string | null
+    document_country_id: Id | null
+    gender: Id | null
+    handicap_description: string | null
+    is_handicapped: boolean
+    phones: Phone[]
+    register: string
+    register_2: string
+  }
+  user_clients: { client?: Id; country: Choice; profile: Choice }[]
+  language: Id | undefined
+  accept_terms_and_conditions: boolean
+  send_welcome_mail: boolean
+  webservice_login: boolean
+  receive_email: boolean
+  password?: string
+  password_confirmation?: string
+}
+
+export const readRegistrationLists = async () => (await $http.get<RegistrationLists>('/register_user/get_register_lists/')).data
+
+const ask = async <Answer>(operation: string, fields: Record<string, unknown> = {}) =>
+  (await $http.post<Answer>(`/register_user/${operation}/`, form(fields))).data
+
+export const searchCompanyBranches = (search: string, country: Id) => ask<CompanyBranch[]>('search_branch', { search, country })
+
+export const listCompanyBranches = (of: { country: Id } | { company_id: Id }) => ask<CompanyBranch[]>('new_list_branches', of)
+
+export const readCompanyBranch = (branch_id: Id) => ask<CompanyBranch>('get_profiles_branch', { branch_id })
+
+export const listCompanies = () => ask<Named[]>('list_companies')
+
+export const listRegionals = () => ask<Named[]>('list_regionals')
+
+/** The account waits for a click in an e-mail. */
+export const register = (request: RegistrationRequest) => $http.post('/register_user/register_user/', request)
+
+/** The account waits for somebody's approval. */
+export const preRegister = (request: RegistrationRequest) => $http.post('/register_user/pre_register_user/', request)

@@ -1,0 +1,119 @@
+import type { EventKind, LiveClassRecord, PresentialEventRecord, WebcastRecord } from '@/api/events'
+import type { MessageKey } from '@/texts'
+import { type EventView, standingOf } from './event_view'
+
+// What can be done on an event's banner, beside the certificate.
+
+interface Look {
+  label: MessageKey
+  color: string
+}
+
+export interface BannerButton extends Look {
+  /** What a press does: ask to register or to withdraw, or open the transmission. Nothing, where it only tells how things stand. */
+  press?: 'ask' | 'open'
+  disabled?: boolean
+}
+
+const day = 24 * 60
+/** Minutes after the start in which learners may still register. */
+const grace = 15
+
+const look = (label: MessageKey, color: string): Look => ({ label, color })
+const goOn = { ...look('continue', 'primary'), press: 'open' } as const
+
+// --- Face-to-face classes ---
+
+const classStates: Record<number, Look | undefined> = {
+  2: look('scheduled', 'grey-6'),
+  3: look('in_progress', 'positive'),
+  5: look('awaiting_results', 'info'),
+  6: look('reproved', 'negative'),
+  7: look('canceled', 'negative'),
+  8: look('finished', 'positive'),
+  9: look('model', 'grey-6'),
+}
+
+function classState({ status, event_dates: [first] }: PresentialEventRecord, now: Date) {
+  if (status === 4) return new Date(first!.hr_end) > now ? look('in_progress', 'positive') : look('intermission', 'warning')
+  return classStates[status] ?? look('pre_scheduled', 'grey-6')
+}
+
+const begunLooks: Record<number, Look | undefined> = {
+  2: look('in_progress', 'positive'),
+  3: look('in_progress', 'positive'),
+  4: look('intermission', 'warning'),
+  5: look('awaiting_results', 'info'),
+}
+
+function classButtons(view: EventView): BannerButton[] {
+  const event = view.event as PresentialEventRecord
+  const { registered, full, invitedOnly, result, minutesToStart, isToday } = standingOf(view)
+  const hasBegun = minutesToStart < 0
+  if (result) return []
+  if (hasBegun && !(isToday && minutesToStart >= -grace)) return registered ? [classState(event, view.now)] : []
+  // Without a date nothing can be promised.
+  if (Number.isNaN(minutesToStart)) return []
+
+  function registration(): Look {
+    if (!registered && full) return look('no_vacancy', 'negative')
+    if (hasBegun) {
+      const begun = begunLooks[event.status]
+      if (registered) return begun ?? look(classState(event, view.now).label, 'negative')
+      return look(event.status === 3 ? 'subscribe' : 'transmission_finished', begun?.color ?? 'negative')
+    }
+    if (invitedOnly) return look('registered', 'positive')
+    return registered ? look('unsubscribe', 'secondary') : look('subscribe', 'primary')
+  }
+  return [{ ...registration(), press: invitedOnly || (full && !registered) ? undefined : 'ask' }]
+}
+
+// --- Webinars ---
+
+function webinarButtons(view: EventView): BannerButton[] {
+  const { status, webcast_type } = view.event as WebcastRecord
+  const { registered, result, minutesToStart } = standingOf(view)
+  // One that takes place on somebody else's page is opened by its card.
+  if (result || webcast_type === 4) return []
+  const isLive = status === 1 || (status === 2 && view.inTrail)
+
+  function registration(): BannerButton {
+    if (!registered) return { ...look('subscribe', 'primary'), press: 'ask' }
+    if (minutesToStart >= 0) return { ...look('unsubscribe', 'secondary'), press: 'ask' }
+    return { ...look(isLive && minutesToStart > -day ? 'live' : 'watch', isLive ? 'positive' : 'negative'), press: 'open' }
+  }
+  return [...(registered && view.liveStatus !== 1 && minutesToStart <= 10 ? [goOn] : []), registration()]
+}
+
+// --- Live classes ---
+
+function liveClassButtons(view: EventView): BannerButton[] {
+  const { status } = view.event as LiveClassRecord
+  const { registered, full, invitedOnly, result, minutesToStart, isToday } = standingOf(view)
+  if (result) return []
+  const hasBegun = minutesToStart < 0
+  const mayStillRegister = minutesToStart >= -grace
+
+  function registration(): Look {
+    if (!registered && full) return look('no_vacancy', 'negative')
+    const begunColour = status === 1 ? 'positive' : 'negative'
+    if (hasBegun && registered) return look(status === 1 ? 'live' : 'transmission_finished', begunColour)
+    if (invitedOnly) return look('registered', hasBegun ? begunColour : 'positive')
+    if (registered) return look('unsubscribe', 'secondary')
+    return look(mayStillRegister ? 'subscribe' : 'done', hasBegun ? begunColour : 'primary')
+  }
+  function press() {
+    if (!registered && full) return undefined
+    if (registered && hasBegun && minutesToStart > -day) return 'open'
+    return !invitedOnly && mayStillRegister ? 'ask' : undefined
+  }
+  const isWaiting = status === 1 && minutesToStart > grace
+  return [
+    ...(registered && status !== (view.isMobile ? 4 : 1) ? [{ ...goOn, disabled: view.isMobile && isWaiting }] : []),
+    ...(view.liveStatus === 1 && (!hasBegun || isToday) ? [{ ...registration(), press: press() } as const] : []),
+  ]
+}
+
+const buttonsOf: Record<EventKind, (view: EventView) => BannerButton[]> = { presentials: classButtons, webinars: webinarButtons, live_classes: liveClassButtons }
+
+export const bannerButtons = (view: EventView) => buttonsOf[view.kind](view)

@@ -1,0 +1,112 @@
+import type { ActivityRecord } from '@/api/activities'
+import type { EventKind, PresentialEventRecord, WebcastRecord } from '@/api/events'
+import { notYetAvailable } from '@/content/activities/rules'
+import { $dateUtil } from '@/core/helpers/dates'
+import { type EventView, standingOf } from './event_view'
+
+// Which items of an event may be opened now.
+
+/** What a press does: open the item, or the page of somebody else, ask to register, or nothing. */
+export type Access = 'open' | 'outside' | 'ask' | undefined
+
+const assessments = [
+  'block_test', 'conventional_test', 'restart_test', 'unevaluated_quiz', 'evaluated_quiz', 'block_general_test', 'restart_general_test', 'reaction_evaluation',
+]
+
+const minutesFrom = (now: Date, moment: string | undefined) => (Date.parse(moment ?? '') - now.getTime()) / 60_000
+const isTransmission = ({ hierarchy_order }: ActivityRecord) => hierarchy_order === 1
+
+function isSessionItemOpen(item: ActivityRecord, view: EventView) {
+  const { status, presential_event_user_result_date } = view.event as PresentialEventRecord
+  if (!standingOf(view).registered) return false
+  if (assessments.includes(item.type_slug)) return status < 6 && Boolean(item.allowed_to_answer && item.allowed_to_test)
+  const hasEnded = minutesFrom(view.now, item.transmission_date_end) < -15
+  if (isTransmission(item) || presential_event_user_result_date) return minutesFrom(view.now, item.transmission_date) <= 15 && !hasEnded
+  return item.allowed_to_test || minutesFrom(view.now, item.transmission_date_end) <= 15
+}
+
+/** The learner is registered, but the doors of the transmission aren't open yet. */
+export const isBeforeTransmission = (item: ActivityRecord | undefined, view: EventView) =>
+  item !== undefined && isTransmission(item) && standingOf(view).registered && minutesFrom(view.now, item.transmission_date) > 10
+
+/** After its end, one on somebody else's page has nothing to register for. */
+export const canRegister = ({ webcast_type, status }: WebcastRecord) => !(webcast_type === 4 && status === 4)
+
+function webinarAccess(item: ActivityRecord, view: EventView): Access {
+  const { status, user_watch } = view.event as WebcastRecord
+  if (!standingOf(view).registered) return canRegister(view.event as WebcastRecord) ? 'ask' : undefined
+  if (item.webcast_type === 4) return 'outside'
+  const isOpen = isTransmission(item) ? !isBeforeTransmission(item, view) : status !== 1 && user_watch && !item.is_blocked
+  return isOpen ? 'open' : undefined
+}
+
+function isLiveClassItemOpen(item: ActivityRecord, { now, liveStatus }: EventView) {
+  if (!isTransmission(item)) return liveStatus === 4 && item.allowed_to_test
+  return item.live_class_user_subscribed && liveStatus !== 4 && minutesFrom(now, item.transmission_date) <= 15
+}
+
+const accesses: Record<EventKind, (item: ActivityRecord, view: EventView) => Access> = {
+  // Who attends in person has nothing to open.
+  presentials: (item, view) => (item.type_slug !== 'presential_event' && isSessionItemOpen(item, view) ? 'open' : undefined),
+  webinars: webinarAccess,
+  live_classes: (item, view) => (isLiveClassItemOpen(item, view) ? 'open' : undefined),
+}
+
+export const itemAccess = (item: ActivityRecord, view: EventView) => accesses[view.kind](item, view)
+
+/** Whether the card looks as if its time hadn't come, whatever a press does. */
+export function isDimmed(item: ActivityRecord, view: EventView) {
+  if (view.kind === 'presentials') return !isSessionItemOpen(item, view)
+  const access = itemAccess(item, view)
+  return access === 'outside' ? isBeforeTransmission(item, view) : access !== 'open'
+}
+
+const done = { name: 'fas fa-badge-check', color: 'positive' }
+
+/** The mark on an item's card. */
+export function itemSign(item: ActivityRecord, { kind, event, now, liveStatus }: EventView) {
+  if (isTransmission(item)) {
+    const isSeen = {
+      presentials: () => item.user_watch,
+      webinars: () => event.status !== 1 && (event as WebcastRecord).user_watch,
+      live_classes: () => liveStatus !== 1 && item.user_watch,
+    }[kind]()
+    // As long as a class is only planned, the mark says less.
+    return isSeen ? { ...done, color: kind === 'presentials' && event.status === 1 ? 'muted' : done.color } : undefined
+  }
+  if (item.user_watch || item.date_approved) return done
+  if (item.is_blocked) return { name: 'fas fa-ban', color: 'negative' }
+  if (notYetAvailable(item, now)) return { name: 'fas fa-calendar-alt', color: 'grey-6' }
+  return item.has_requirement && item.parent_title ? { name: 'fas fa-lock', color: 'grey-6' } : undefined
+}
+
+/** Why an item waits, or what it asks for. */
+export function itemReason(item: ActivityRecord, { kind, event, now }: EventView) {
+  if (notYetAvailable(item, now)) {
+    const { fDate, fDateTimeTimezoneFormated } = $dateUtil
+    const when = kind === 'presentials' ? fDateTimeTimezoneFormated(item.avaliable_in, item.timezone || event.timezone) : fDate(item.avaliable_in)
+    return ['available_in', when] as const
+  }
+  if (item.has_requirement && item.parent_title) return ['requirement', item.parent_title] as const
+  if (kind !== 'presentials') return undefined
+  if (isTransmission(item) && minutesFrom(now, item.transmission_date_end) < -15) {
+    const hasMore = (event as PresentialEventRecord).event_dates.length > 1
+    return [hasMore ? 'this_class_has_already_ended_finish_the_rest_of_the_days_activities' : 'this_class_has_already_ended'] as const
+  }
+  return item.type_slug === 'presential_event' ? ['attend_this_face_to_face_class_at_the_address_indicated'] as const : undefined
+}
+
+// --- Evaluations ---
+
+/** How an evaluation's card looks and whether it opens: the two don't always agree. */
+export function reactionAccess({ allowed_to_answer, answered }: ActivityRecord, view: EventView) {
+  const mayRead = Boolean(allowed_to_answer || answered)
+  const status = view.event.status
+  if (view.kind === 'webinars') {
+    const { registered } = standingOf(view)
+    const waits = !allowed_to_answer || status === 1
+    return { dimmed: !registered || waits, opens: registered && mayRead && status === 4, explains: waits }
+  }
+  const isAnswered = view.kind === 'presentials' && Boolean(answered)
+  return { dimmed: !mayRead || isAnswered, opens: mayRead, explains: !mayRead && !view.isMobile }
+}

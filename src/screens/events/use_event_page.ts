@@ -1,0 +1,146 @@
+import { computed, onBeforeUnmount, ref, shallowRef } from 'vue'
+import { type RouteLocationRaw, useRoute, useRouter } from 'vue-router'
+import type { ActivityRecord } from '@/api/activities'
+import {
+  countEventMaterialDownload, type PresentialSessionRecord, readClassMaterial, readEventActivities, readEventCertificate, readEventEvaluations, readEventMaterials,
+  readSessions,
+} from '@/api/event_contents'
+import { type EventIds, type EventKind, type LiveClassRecord, type PresentialEventRecord, readEvent, type WebcastRecord } from '@/api/events'
+import type { Id, SupportMaterialRecord } from '@/api/records'
+import { buildActivityList } from '@/content/activities/build_activity_list'
+import { isReaction } from '@/content/activities/rules'
+import type { AnyEvent } from '@/content/events/kinds'
+import { useLiveStatus } from '@/content/events/use_live_status'
+import { refusal } from '@/core/http'
+import { notify } from '@/core/notify'
+import { logFailure } from '@/core/reporting/log_failure'
+import { dispatch } from '@/core/state'
+import { useReloadBeforeStart } from './use_reload_before_start'
+
+/** How much each event holds. The transmission itself stands before the tests. */
+const counters = {
+  presentials: (event: AnyEvent) => {
+    const { qty_presential_activities, qty_presential_evaluations, qty_presential_materials } = event as PresentialEventRecord
+    return { activities: qty_presential_activities, evaluations: qty_presential_evaluations, materials: qty_presential_materials }
+  },
+  webinars: (event: AnyEvent) => {
+    const { qty_webcast_tests, qty_webcast_evaluations, qty_webcast_materials } = event as WebcastRecord
+    return { activities: qty_webcast_tests + 1, evaluations: qty_webcast_evaluations, materials: qty_webcast_materials }
+  },
+  live_classes: (event: AnyEvent) => {
+    const { qty_live_class_tests, qty_live_class_evaluations, qty_live_class_materials } = event as LiveClassRecord
+    return { activities: qty_live_class_tests + 1, evaluations: qty_live_class_evaluations, materials: qty_live_class_materials }
+  },
+}
+
+const none = { activities: 0, evaluations: 0, materials: 0 }
+
+/** Webinars and live classes leave their list for the activity frame. */
+const handOvers = {
+  webinars: { of: 'webinar', store: 'activities_webinar' },
+  live_classes: { of: 'live_class', store: 'activities_live_class' },
+} as const
+
+interface Options {
+  /** The page, or the lounge, loads once more when the transmission's doors open. */
+  reloads: boolean
+  /** Hears of every record before its lists are read. */
+  onRead?: (event: AnyEvent) => void
+}
+
+/** The event of the route with all that it holds. The page is created afresh for each event. */
+export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
+  const route = useRoute()
+  const router = useRouter()
+  const ids = { ...route.params } as EventIds
+
+  const event = ref<AnyEvent>()
+  const sessions = shallowRef<PresentialSessionRecord[]>([])
+  const list = shallowRef<ActivityRecord[]>([])
+  const materials = shallowRef<SupportMaterialRecord[]>([])
+  const isLoading = ref(false)
+  const isLoadingItems = ref(false)
+  /** Nothing has come, or no lists. */
+  const hasFailed = ref(false)
+  const counts = computed(() => (event.value ? counters[kind](event.value) : none))
+
+  let asked = 0
+  onBeforeUnmount(() => { asked = Infinity })
+
+  const refusedTo = (): RouteLocationRaw =>
+    (kind === 'presentials' && ids.id_catalog ? { name: 'presentials_catalogs', params: { id_trail: ids.id_trail, id: ids.id_catalog } } : { name: kind })
+
+  /** The lists and what is left for the activity frame change together or not at all. */
+  async function loadItems(isWanted: () => boolean) {
+    const { activities: qty, evaluations, materials: files } = counts.value
+    const [activities, reactions, ownMaterials] = await Promise.all([
+      qty < 1 ? [] : kind === 'presentials' ? readSessions(ids) : readEventActivities(kind, ids),
+      evaluations < 1 ? [] : readEventEvaluations(kind, ids),
+      files < 1 ? [] : readEventMaterials(kind, ids),
+    ])
+    if (!isWanted()) return
+    materials.value = ownMaterials
+    if (kind === 'presentials') {
+      sessions.value = activities as PresentialSessionRecord[]
+      list.value = buildActivityList([], reactions)
+      return
+    }
+    const { of, store } = handOvers[kind]
+    list.value = buildActivityList(activities as ActivityRecord[], reactions, of)
+    dispatch(`${store}/SET_ACTIVITIES`, [list.value])
+    dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [list.value, false])
+  }
+
+  async function load() {
+    const call = ++asked
+    // Otherwise something newer was asked for meanwhile, or the page was left.
+    const isWanted = () => call === asked
+    isLoading.value = !event.value
+    hasFailed.value = false
+    try {
+      const record = await readEvent(kind, ids)
+      if (!isWanted()) return
+      // The same object: a registration that is under way notes its result there.
+      event.value = event.value ? Object.assign(event.value, record) : record
+      onRead?.(event.value)
+    } catch (error) {
+      logFailure(error)
+      if (!isWanted()) return
+      hasFailed.value = !event.value
+      isLoading.value = false
+      if (refusal(error)?.status !== 404) return
+      notify('negative', 'not_allowed_or_page_not_found')
+      return void (await router.push(refusedTo()))
+    }
+    isLoading.value = false
+    isLoadingItems.value = !list.value.length && !sessions.value.length
+    try {
+      await loadItems(isWanted)
+    } catch (error) {
+      logFailure(error)
+      if (isWanted()) {
+        hasFailed.value = isLoadingItems.value
+        if (kind !== 'presentials') notify('negative', 'error_loading_data')
+      }
+    }
+    if (isWanted()) isLoadingItems.value = false
+  }
+
+  const ofMaterial = (material_id: Id) => ({ ...ids, material_id })
+  const materialSource = {
+    read: kind === 'presentials' ? (id: Id) => readClassMaterial(ofMaterial(id)) : undefined,
+    countDownload: (id: Id) => countEventMaterialDownload(kind, ofMaterial(id)),
+    async reload() { materials.value = await readEventMaterials(kind, ids) },
+  }
+
+  if (kind !== 'presentials') useLiveStatus(kind, () => ids.id)
+  if (reloads) useReloadBeforeStart(() => (event.value && 'transmission_date' in event.value ? event.value.transmission_date : undefined), load)
+  void load()
+
+  return {
+    ids, event, counts, sessions, isLoading, isLoadingItems, hasFailed, load, materials, materialSource,
+    activities: computed(() => list.value.filter((entry) => !isReaction(entry))),
+    reactions: computed(() => list.value.filter(isReaction)),
+    readCertificate: () => readEventCertificate(kind, ids),
+  }
+}

@@ -1,0 +1,31 @@
+import { useRoute, useRouter } from 'vue-router'
+import type { ActivityRecord } from '@/api/activities'
+import type { EventKind } from '@/api/events'
+import { activityContexts, activityRoute, type ItemIds } from '@/content/activities/contexts'
+import { useOpenActivity } from '@/content/activities/use_open_activity'
+
+/** Each way of holding a class has activity pages of its own. */
+const classContexts = {
+  presential_event: activityContexts.presential,
+  live_class: activityContexts.presential_live_class,
+  webcast: activityContexts.presential_webinar,
+  reaction: activityContexts.presential_reactions,
+}
+
+type Item = Pick<ActivityRecord, 'hierarchy_order' | 'event_id' | 'presential_event_date_type_slug'>
+
+/** Opens an item or evaluation of the event that the page shows. */
+export function useOpenItem(kind: EventKind) {
+  const route = useRoute()
+  const router = useRouter()
+  if (kind !== 'presentials') {
+    const openActivity = useOpenActivity(kind === 'webinars' ? 'webinar' : 'live_class')
+    return ({ hierarchy_order }: Item) => openActivity(hierarchy_order)
+  }
+  return async ({ event_id, presential_event_date_type_slug, hierarchy_order }: Item) => {
+    const type = presential_event_date_type_slug ?? 'reaction'
+    const ids = { ...route.params, ...(event_id !== undefined && { event_id }) } as ItemIds
+    // The server may know more ways than these.
+    if (Object.hasOwn(classContexts, type)) await router.push(activityRoute(classContexts[type], ids, hierarchy_order))
+  }
+}

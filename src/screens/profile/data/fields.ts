@@ -1,0 +1,68 @@
+import type { MessageKey } from '@/texts'
+import type { ProfileValues } from './profile_values'
+
+/** One field of the form. The firm's setting of its name shows it, `<name>_disabled` locks it, `<name>_required` demands it. */
+export interface FieldRow {
+  name: keyof ProfileValues
+  label: MessageKey
+  control?: 'choice' | 'day'
+  /** Has a line of its own. */
+  isWide?: true
+  /** Never demanded. */
+  isOptional?: true
+  /** What the browser may offer here. */
+  autocomplete?: string
+}
+
+interface Section {
+  title: MessageKey
+  /** One setting is about the whole section, in place of those of its fields. */
+  flag?: string
+  fields: FieldRow[]
+}
+
+export const sections: Section[] = [
+  {
+    title: 'personal_information',
+    fields: [
+      { name: 'full_name', label: 'name', autocomplete: 'name' },
+      { name: 'profile', label: 'profile', isOptional: true },
+      { name: 'nickname', label: 'nickname', autocomplete: 'nickname' },
+      { name: 'birthday', label: 'birthday', control: 'day' },
+      { name: 'gender', label: 'gender', control: 'choice' },
+      { name: 'marital_status', label: 'marital_status', control: 'choice' },
+      { name: 'number_of_children', label: 'number_of_children' },
+      { name: 'country_of_residence', label: 'country_of_residence', control: 'choice', isOptional: true },
+      { name: 'document', label: 'document' },
+      { name: 'register', label: 'register' },
+      { name: 'register_2', label: 'tvrn_number', isWide: true },
+      { name: 'is_handicapped', label: 'is_handicapped', control: 'choice' },
+      { name: 'handicap_description', label: 'handicap_description' },
+    ],
+  },
+  {
+    title: 'contact_information',
+    fields: [
+      { name: 'email', label: 'email', isWide: true, autocomplete: 'email' },
+      { name: 'mobile_phone', label: 'mobile_phone', autocomplete: 'tel' },
+      { name: 'whatsapp_phone', label: 'whatsapp', autocomplete: 'tel' },
+      { name: 'home_phone', label: 'residential_phone', autocomplete: 'home tel' },
+      { name: 'commercial_phone', label: 'commercial_phone', autocomplete: 'work tel' },
+    ],
+  },
+  { title: 'company_agency', flag: 'company_branches', fields: [{ name: 'company_branches', label: 'company_agency', isWide: true }] },
+  {
+    title: 'address',
+    flag: 'address',
+    fields: [
+      { name: 'address', label: 'address', isWide: true, autocomplete: 'address-line1' },
+      { name: 'number', label: 'number' },
+      { name: 'complement', label: 'complement', isOptional: true, autocomplete: 'address-line2' },
+      { name: 'neighborhood', label: 'neighborhood', autocomplete: 'address-level3' },
+      { name: 'postal_code', label: 'zip_code', autocomplete: 'postal-code' },
+      { name: 'city', label: 'city', autocomplete: 'address-level2' },
+      { name: 'state', label: 'state', autocomplete: 'address-level1' },
+      { name: 'country', label: 'country', isWide: true, autocomplete: 'country-name' },
+    ],
+  },
+]

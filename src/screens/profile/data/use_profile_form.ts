@@ -1,0 +1,112 @@
+import { computed, reactive, shallowRef, watch } from 'vue'
+import { changeProfile, type ProfileRecord } from '@/api/profile'
+import { serverText, t } from '@/texts'
+import { $mask } from '@/core/helpers/document_masks'
+import { notify } from '@/core/notify'
+import { withOverlay } from '@/core/overlay'
+import { logFailure } from '@/core/reporting/log_failure'
+import { dispatch, getter, useGetter } from '@/core/state'
+import { useKeptElsewhere } from '@/session/kept_elsewhere'
+import { documentFault } from '@/shared/form/document_fault'
+import { isEmail } from '@/shared/form/is_email'
+import type { Option } from '@/shared/form/options'
+import { type Fault, isFilled, useFaults } from '@/shared/form/use_faults'
+import { useTakenCheck } from '@/shared/form/use_taken_check'
+import { type FieldRow, sections } from './fields'
+import { changeOf, type ProfileValues, valuesOf } from './profile_values'
+
+type Name = keyof ProfileValues
+
+/** Which fields the firm wants, what may stand in them, and how they are saved. */
+export function useProfileForm(record: ProfileRecord) {
+  const loaded = shallowRef(record)
+  const values = reactive(valuesOf(record)) as ProfileValues
+
+  const flags = useGetter('params/user_profile')
+  const registration = useGetter('params/register')
+  const lists = { genders: useGetter('site_lists/genders'), marital_status: useGetter('site_lists/marital_status'), countries: useGetter('site_lists/countries') }
+  const isLocked = useKeptElsewhere()
+
+  // --- The identity document follows its country ---
+
+  const usesMask = computed(() => Boolean(registration.value.use_document_mask))
+  const onlyCountry = computed(() => (lists.countries.value.length === 1 ? lists.countries.value[0] : undefined))
+  const country = computed(() => onlyCountry.value ?? lists.countries.value.find(({ value }) => String(value) === String(values.country_of_residence)))
+  const documentMask = computed(() => $mask.document({ code: country.value?.code, config: usesMask.value }))
+  // Nobody is asked for it, yet a new document belongs to it.
+  watch(() => values.document, () => { if (onlyCountry.value) values.country_of_residence = onlyCountry.value.value! })
+
+  // --- What differs from field to field ---
+
+  const translated = (entries: { value?: unknown; label?: string }[]) => entries.map(({ value, label }) => ({ value, label: serverText(label) }) as Option)
+  const options = computed<Partial<Record<Name, Option[]>>>(() => ({
+    gender: translated(lists.genders.value),
+    marital_status: translated(lists.marital_status.value),
+    country_of_residence: translated(lists.countries.value),
+    is_handicapped: [{ value: true, label: t('yes') }, { value: false, label: t('no') }],
+  }))
+
+  const taken = Object.fromEntries((['document', 'register', 'register_2', 'email'] as const).map((field) =>
+    [field, useTakenCheck(`/admin_users/users/check_${field}_existance/`, field, () => ({ id_user: getter('common/id') }))]))
+
+  /** Beyond being empty. */
+  const wrong: { [name in Name]?: () => Fault } = {
+    document: () => documentFault(values.document ?? '', taken.document!, country.value, usesMask.value),
+    register: () => taken.register!.isTaken(values.register ?? '') && t('register_not_unique'),
+    register_2: () => taken.register_2!.isTaken(values.register_2 ?? '') && t('tvrn_number_not_unique'),
+    email: () => taken.email!.isTaken(values.email) || (isFilled(values.email) && !isEmail(values.email)),
+  }
+
+  const hasDisability = computed(() => values.is_handicapped === true)
+
+  // --- The fields as they are drawn ---
+
+  const shown = computed(() => sections
+    .filter(({ flag }) => !flag || flags.value[flag])
+    .map(({ title, flag: shared, fields }) => ({
+      title,
+      isLocked: isLocked.value || Boolean(shared && flags.value[`${shared}_disabled`]),
+      fields: fields.flatMap((row: FieldRow) => {
+        const flag = shared ?? row.name
+        const isShown = row.name === 'country_of_residence' ? usesMask.value && lists.countries.value.length > 1 : flags.value[flag]
+        if (!isShown) return []
+        const isClosed = isLocked.value || row.name === 'profile' || Boolean(flags.value[`${flag}_disabled`]) || (row.name === 'handicap_description' && !hasDisability.value)
+        return [{
+          ...row,
+          options: options.value[row.name],
+          isLocked: isClosed || (row.name === 'document' && usesMask.value && !country.value),
+          // What can't be filled in can't be demanded: the form could never be saved.
+          isRequired: !row.isOptional && !isClosed && Boolean(flags.value[`${flag}_required`]),
+        }]
+      }),
+    })))
+
+  const { change, shownFault, isRight } = useFaults<Name>(() => Object.fromEntries(shown.value.flatMap(({ fields }) => fields.map(({ name, isRequired }) =>
+    [name, wrong[name]?.() || (isRequired && !isFilled(values[name]))]))))
+
+  async function save() {
+    if (isLocked.value) return
+    if (!isRight()) return notify('negative', 'make_sure_all_mandatory_fields_are_completed')
+    await withOverlay(async () => {
+      try {
+        const sent = changeOf(values, loaded.value)
+        const { email = sent.email, full_name = sent.full_name, user_data: stored } = await changeProfile(sent)
+        const { addresses, birthday } = { ...sent.user_data, ...stored }
+        // The next save starts from here: a new address has its id now.
+        const { phones, number_of_children = loaded.value.user_data.number_of_children } = sent.user_data
+        loaded.value = { ...loaded.value, user_data: { ...loaded.value.user_data, phones, number_of_children, addresses } }
+        dispatch('user/SET_USER_DATA', [addresses ?? [], birthday ?? '', email, full_name])
+        notify('positive', 'profile_successfully_changed')
+      } catch (error) {
+        logFailure(error)
+        notify('negative', 'an_unexpected_error_has_occurred_try_again')
+      }
+    })
+  }
+
+  return {
+    values, sections: shown, documentMask, isLocked, change, shownFault, save,
+    /** Some values must be nobody else's. */
+    leave: (name: Name) => void taken[name]?.check(String(values[name] ?? '')),
+  }
+}

@@ -1,0 +1,79 @@
+import type { CompanyBranch, RegistrationRequest } from '@/api/registration'
+import type { Id } from '@/api/records'
+import type { Address } from '@/shared/form/address_mapping'
+
+/** What the visitor fills in. Choices hold ids, days are YYYY-MM-DD. */
+export const emptyValues = () => ({
+  full_name: '', email: '', email_confirm: '', password: '', password_confirm: '',
+  user_country: null as Id | null,
+  document: '', register: '', register_2: '', birthday: '',
+  gender: null as Id | null,
+  is_handicapped: false,
+  handicap_description: '',
+  phone_mobile: '', phone_whatsapp: '', phone_commercial: '', phone_residential: '',
+  address: '', number: '', complement: '', neighborhood: '', postal_code: '', city: '', state: '',
+  lat: '' as Address['lat'],
+  long: '' as Address['long'],
+  accept_terms_and_conditions: false,
+  receive_email: false,
+})
+
+export type RegistrationValues = ReturnType<typeof emptyValues>
+
+/** Where the visitor works. */
+export interface Workplace {
+  country: Id | null
+  company: Id | null
+  regionals: Id[]
+  branch: CompanyBranch | null
+  /** The chosen profile for each firm that the branch works for. */
+  profiles: Record<Id, Id>
+}
+
+interface Circumstances {
+  language: Id | undefined
+  sendsPassword: boolean
+  /** Whether the form asks for a shop or company at all. */
+  asksForBranch: boolean
+  /** Everybody's profile, where the firm has set one. */
+  defaultProfile?: Id
+}
+
+const phoneTypes = [['phone_mobile', 3], ['phone_residential', 2], ['phone_commercial', 1], ['phone_whatsapp', 4]] as const
+
+export function requestOf(values: RegistrationValues, workplace: Workplace, { language, sendsPassword, asksForBranch, defaultProfile }: Circumstances): RegistrationRequest {
+  const { address, city, complement, lat, long, neighborhood, number, postal_code, state, password } = values
+  const country = workplace.country ?? ''
+  const texts = (fields: Record<string, string>) => Object.fromEntries(Object.entries(fields).map(([name, text]) => [name, text.trim()]))
+  const clients = asksForBranch ? workplace.branch?.clients ?? [] : []
+  return {
+    email: values.email,
+    full_name: values.full_name,
+    user_data: {
+      addresses: [{ ...texts({ address, city, complement }), lat, long, ...texts({ neighborhood, number, postal_code, state }), country }],
+      birthday: values.birthday || null,
+      company_branches: workplace.branch?.id ?? null,
+      company: workplace.company,
+      branch_regional: workplace.regionals,
+      document: values.document.trim() || null,
+      document_country_id: values.user_country,
+      gender: values.gender,
+      handicap_description: values.handicap_description.trim() || null,
+      is_handicapped: values.is_handicapped,
+      phones: phoneTypes
+        .map(([name, phone_type]) => ({ phone: values[name].replace(/\D/g, ''), phone_type, area_code: '', country_code: '' }))
+        .filter(({ phone }) => phone),
+      register: values.register,
+      register_2: values.register_2,
+    },
+    user_clients: clients.length
+      ? clients.map(({ id }) => ({ client: id, country, profile: defaultProfile ?? workplace.profiles[id] ?? '' }))
+      : [{ country, profile: defaultProfile ?? '' }],
+    language,
+    accept_terms_and_conditions: values.accept_terms_and_conditions,
+    send_welcome_mail: true,
+    webservice_login: false,
+    receive_email: values.receive_email,
+    ...(sendsPassword && { password, password_confirmation: password }),
+  }
+}

@@ -1,0 +1,158 @@
+import { computed, reactive, ref } from 'vue'
+import { preRegister, readRegistrationLists, register } from '@/api/registration'
+import { currentLocale, type MessageKey, serverText, t } from '@/texts'
+import { $mask } from '@/core/helpers/document_masks'
+import { notify } from '@/core/notify'
+import { withOverlay } from '@/core/overlay'
+import { logFailure } from '@/core/reporting/log_failure'
+import { track } from '@/core/reporting/tag_manager'
+import { router } from '@/core/router'
+import { getter, useGetter } from '@/core/state'
+import { loadConfiguration } from '@/session/configuration'
+import { documentFault } from '@/shared/form/document_fault'
+import { isEmail } from '@/shared/form/is_email'
+import type { Option } from '@/shared/form/options'
+import { type Fault, isFilled, useFaults } from '@/shared/form/use_faults'
+import { useTakenCheck } from '@/shared/form/use_taken_check'
+import { passwordRule } from '@/shared/password/password_rule'
+import { useLatest } from '@/shared/use_latest'
+import { type FieldRow, sections, wholeAddress } from './fields'
+import { emptyValues, type RegistrationValues, requestOf } from './registration_request'
+import { useWorkplace } from './use_workplace'
+
+type Name = keyof RegistrationValues
+
+const passwordHint = (level = ''): MessageKey =>
+  level === 'strong' ? 'helper_password_strong' : level === 'medium' ? 'helper_password_medium' : 'helper_password_low'
+
+/** Which fields the firm asks for, what may stand in them, and how they are sent. */
+export function useRegistrationForm() {
+  const values = reactive(emptyValues())
+  const flags = useGetter('params/register_fields')
+  const settings = useGetter('params/register')
+  const place = useWorkplace()
+  const { workplace } = place
+
+  // --- Lists ---
+
+  const { data: lists, hasFailed, load } = useLatest(readRegistrationLists)
+  const countries = computed(() => (lists.value?.countries ?? []).map((country) => ({ ...country, value: country.id, label: serverText(country.name) })))
+
+  const start = () => withOverlay(async () => {
+    // What to ask for stands in the configuration. Without a new one, the stored one holds.
+    await Promise.all([load(), loadConfiguration()])
+    const [only, ...others] = countries.value
+    if (only && !others.length) values.user_country = workplace.country = only.id
+    await place.loadLists()
+  })
+  void start()
+
+  // --- What differs from field to field ---
+
+  const options = computed<Partial<Record<Name, Option[]>>>(() => ({
+    user_country: countries.value,
+    gender: (lists.value?.genders ?? []).map(({ id, slug }) => ({ value: id, label: serverText(slug) })),
+    is_handicapped: [{ value: true, label: t('yes') }, { value: false, label: t('no') }],
+  }))
+
+  const usesMask = computed(() => Boolean(settings.value.use_document_mask))
+  const country = computed(() => countries.value.find(({ id }) => id === values.user_country))
+  const documentMask = computed(() => $mask.document({ code: country.value?.code, config: usesMask.value }))
+
+  const taken = Object.fromEntries((['email', 'document', 'register', 'register_2'] as const).map((field) =>
+    [field, useTakenCheck(`/register_user/check_user_${field}_existance/`, field)]))
+  const isEmailTaken = computed(() => taken.email!.isTaken(values.email))
+
+  /** Beyond being empty. */
+  const wrong: { [name in Name]?: () => Fault } = {
+    email: () => isEmailTaken.value || (isFilled(values.email) && !isEmail(values.email)),
+    email_confirm: () => values.email_confirm !== values.email,
+    password: () => !passwordRule(settings.value.password_strong_level).isValid(values.password) && t(passwordHint(settings.value.password_strong_level)),
+    password_confirm: () => !values.password_confirm || values.password_confirm !== values.password,
+    document: () => documentFault(values.document, taken.document!, country.value, usesMask.value),
+    register: () => taken.register!.isTaken(values.register) && t('register_not_unique'),
+    register_2: () => taken.register_2!.isTaken(values.register_2) && t('tvrn_number_not_unique'),
+  }
+
+  const isLocked = (name: Name) =>
+    (name === 'document' && usesMask.value && !country.value) || (name === 'handicap_description' && !values.is_handicapped)
+
+  function isDemanded({ name, flag = name, demandedBy = `${flag}_mandatory`, isOptional }: FieldRow) {
+    if (isOptional || !flags.value[demandedBy]) return false
+    if (name === 'handicap_description') return values.is_handicapped
+    return flag !== 'address_fields' || wholeAddress.some((part) => isFilled(values[part]))
+  }
+
+  // --- The fields as they are drawn ---
+
+  const shown = computed(() => sections
+    .map(({ title, fields }) => ({
+      title,
+      fields: fields
+        .filter(({ name, flag = name }) => (name === 'user_country' ? usesMask.value && countries.value.length > 1 : flags.value[flag]))
+        .map((row) => ({
+          ...row,
+          options: options.value[row.name],
+          isLocked: isLocked(row.name),
+          hasStar: !row.hasNoStar && !row.isOptional && Boolean(flags.value[`${row.flag ?? row.name}_mandatory`]),
+        })),
+    }))
+    .filter(({ fields }) => fields.length))
+
+  const asksForCountry = computed(() => countries.value.length !== 1)
+  /** The firms whose profiles the visitor chooses from. */
+  const clients = computed(() => (flags.value.store_profile ? workplace.branch?.clients ?? [] : []))
+
+  const { change, shownFault, isRight } = useFaults<string>(() => ({
+    ...Object.fromEntries(shown.value.flatMap(({ fields }) => fields.map((row) =>
+      [row.name, wrong[row.name]?.() || (isDemanded(row) && !isFilled(values[row.name]))]))),
+    country: asksForCountry.value && workplace.country === null,
+    regionals: flags.value.regional && flags.value.regional_mandatory && !workplace.regionals.length,
+    company: flags.value.company && flags.value.company_mandatory && workplace.company === null,
+    // Whoever is asked for a shop has to name one, with or without a star.
+    branch: flags.value.store && !workplace.branch,
+    // A choice that isn't offered can't be demanded.
+    ...Object.fromEntries(clients.value.map(({ id, profiles }) => [`profile_${id}`, flags.value.store && profiles?.length && !isFilled(workplace.profiles[id])])),
+    accept_terms_and_conditions: settings.value.use_accept_terms && !values.accept_terms_and_conditions,
+  }))
+
+  // --- Sending ---
+
+  const isAwaitingApproval = ref(false)
+
+  async function save() {
+    if (!isRight()) return notify('negative', 'make_sure_that_all_fields_are_filled_in')
+    const activatesItself = getter('params/login_user_register')
+    if (!activatesItself && !getter('params/login_user_pre_register')) return
+    const request = requestOf(values, workplace, {
+      language: getter('params/languages').find(({ code }) => code === currentLocale.value)?.id ?? getter('params/login_default_language_id'),
+      sendsPassword: Boolean(flags.value.password_fields),
+      asksForBranch: Boolean(flags.value.store || flags.value.company),
+      defaultProfile: settings.value.use_default_profile ? settings.value.default_profile_id : undefined,
+    })
+    await withOverlay(async () => {
+      try {
+        await (activatesItself ? register : preRegister)(request)
+      } catch (error) {
+        logFailure(error)
+        return notify('negative', 'an_unexpected_error_has_occurred_try_again')
+      }
+      if (activatesItself) {
+        track({ event: 'registration', category: 'sign_up', action: 'success' })
+        await router.replace({ name: 'register-success' })
+      } else {
+        track({ event: 'sign_up', category: 'form', action: 'submit' })
+        isAwaitingApproval.value = true
+      }
+    })
+  }
+
+  return {
+    values, sections: shown, documentMask, countries, asksForCountry, clients, place, isEmailTaken, isAwaitingApproval,
+    hasFailed, start, change, shownFault, save,
+    /** Some values must be nobody else's. */
+    leave: (name: Name) => void taken[name]?.check(String(values[name])),
+  }
+}
+
+export type RegistrationForm = ReturnType<typeof useRegistrationForm>

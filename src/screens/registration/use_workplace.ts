@@ -1,0 +1,90 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { type CompanyBranch, listCompanies, listCompanyBranches, listRegionals, type Named, readCompanyBranch, searchCompanyBranches } from '@/api/registration'
+import type { Id } from '@/api/records'
+import { withOverlay } from '@/core/overlay'
+import { logFailure } from '@/core/reporting/log_failure'
+import { useGetter } from '@/core/state'
+import { branchOption } from '@/shared/form/branch_option'
+import type { Option } from '@/shared/form/options'
+import { useLatest } from '@/shared/use_latest'
+import type { Workplace } from './registration_request'
+
+const optionOf = <Any extends Named>(record: Any): Any & Option => ({ ...record, value: record.id, label: record.name })
+
+/** The shop or company that the visitor works for: found by its country, or under its headquarter. */
+export function useWorkplace() {
+  const flags = useGetter('params/register_fields')
+  const settings = useGetter('params/register')
+
+  const workplace = reactive<Workplace>({ country: null, company: null, regionals: [], branch: null, profiles: {} })
+  /** A new country takes away only what was found by the old one. */
+  const foundBy = ref<'country' | 'company'>('country')
+
+  const { data: lists, hasFailed: haveListsFailed, load } = useLatest(async () => {
+    const [companies, regionals] = await Promise.all([flags.value.company ? listCompanies() : [], flags.value.regional ? listRegionals() : []])
+    return { companies: companies.map(optionOf), regionals: regionals.map(optionOf) }
+  })
+  const { data: inCountry, hasFailed: hasCountryFailed, load: loadInCountry, reset: forgetCountry } =
+    useLatest(async (country: Id) => (await listCompanyBranches({ country })).map(optionOf))
+  const { data: inCompany, hasFailed: hasCompanyFailed, load: loadInCompany, reset: forgetCompany } =
+    useLatest(async (company_id: Id) => (await listCompanyBranches({ company_id })).map(optionOf))
+
+  function setBranch(branch: CompanyBranch | null, by: 'country' | 'company') {
+    workplace.branch = branch
+    foundBy.value = by
+    // Where there is nothing to choose, it is chosen.
+    workplace.profiles = Object.fromEntries((branch?.clients ?? []).flatMap(({ id, profiles }) => (profiles?.length === 1 ? [[id, profiles[0]!.value]] : [])))
+  }
+
+  /** Lists hold less than the whole record. */
+  const pickListed = (id: Id, by: 'country' | 'company') => withOverlay(async () => {
+    try {
+      setBranch(await readCompanyBranch(id), by)
+    } catch (error) {
+      logFailure(error)
+    }
+  })
+
+  watch(() => workplace.country, async (country) => {
+    if (foundBy.value === 'country') setBranch(null, 'country')
+    forgetCountry()
+    if (country !== null && flags.value.store && settings.value.store_as_list) await withOverlay(() => loadInCountry(country))
+  })
+
+  async function pickCompany(id: Id) {
+    workplace.company = id
+    setBranch(null, 'company')
+    forgetCompany()
+    await withOverlay(() => loadInCompany(id))
+    const [only, ...others] = inCompany.value ?? []
+    if (only && !others.length && workplace.company === id) await pickListed(only.id, 'company')
+  }
+
+  /** What the firm's settings ask for: they have to be there. */
+  async function loadLists() {
+    await load()
+    const [only, ...others] = lists.value?.companies ?? []
+    if (only && !others.length) await pickCompany(only.id)
+  }
+
+  /** Without these lists nobody could name what the firm demands. */
+  const loadAgain = () => withOverlay(async () => {
+    if (haveListsFailed.value) await loadLists()
+    if (hasCountryFailed.value) await loadInCountry(workplace.country!)
+    if (hasCompanyFailed.value) await pickCompany(workplace.company!)
+  })
+
+  const branch = (by: 'country' | 'company') => computed(() => (workplace.branch && foundBy.value === by ? branchOption(workplace.branch) : null))
+
+  return {
+    workplace, loadLists, loadAgain, setBranch, pickListed, pickCompany,
+    hasFailed: computed(() => haveListsFailed.value || hasCountryFailed.value || hasCompanyFailed.value),
+    companies: computed(() => lists.value?.companies ?? []),
+    regionals: computed(() => lists.value?.regionals ?? []),
+    inCountry: computed(() => inCountry.value ?? []),
+    inCompany: computed(() => inCompany.value ?? []),
+    branchOfCountry: branch('country'),
+    branchOfCompany: branch('company'),
+    search: async (text: string) => (await searchCompanyBranches(text, workplace.country!)).map(branchOption),
+  }
+}

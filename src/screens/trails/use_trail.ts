@@ -1,0 +1,33 @@
+import { watch } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import { readTrail } from '@/api/trails'
+import { useBus } from '@/core/event_bus'
+import { refusal } from '@/core/http'
+import { notify } from '@/core/notify'
+import { useLatest } from '@/shared/use_latest'
+
+/** The route's trail. What the learner finishes opens what comes next, so it is read again after each such moment. */
+export function useTrail() {
+  const route = useRoute()
+  const router = useRouter()
+
+  const { data: trail, isLoading, hasFailed, load, reset } = useLatest(readTrail, (error) => {
+    if (refusal(error)?.status !== 404) return
+    notify('negative', 'not_allowed_or_page_not_found')
+    void router.push({ name: 'trails' })
+  })
+  const reload = () => load(String(route.params.id))
+
+  watch(() => route.params.id, () => {
+    // Leaving the page changes the parameters too.
+    if (route.name !== 'trail') return
+    reset()
+    void reload()
+  })
+  useBus('podcastEnded', () => void reload())
+  // The last report of a course that was just left may arrive while this page is shown.
+  useBus('getActivities', () => void reload())
+  void reload()
+
+  return { trail, isLoading, hasFailed, reload }
+}

@@ -1,0 +1,29 @@
+import { shallowRef, watch } from 'vue'
+import { realtime } from '@/core/realtime'
+import type { Id } from '@/api/records'
+
+/**
+ * A live document as long as the component lives: `const { document, isLoading } = useLiveDocument<Ranking>('ranking', () => id)`.
+ * Another id closes the old document first; without an id there is nothing to wait for.
+ */
+export function useLiveDocument<T extends object>(collection: string, id: () => Id | null | undefined) {
+  const document = shallowRef<T>()
+  const isLoading = shallowRef(false)
+
+  watch(id, (current, _, onCleanup) => {
+    document.value = undefined
+    isLoading.value = Boolean(current)
+    if (!current) return
+    let isWatched = true
+    const stop = realtime.watchDocument<T>(`${collection}/${current}`, (fields) => {
+      document.value = fields
+      isLoading.value = false
+    }, () => { if (isWatched) isLoading.value = false })
+    onCleanup(() => {
+      isWatched = false
+      stop()
+    })
+  }, { immediate: true })
+
+  return { document, isLoading }
+}

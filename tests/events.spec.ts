@@ -1,0 +1,113 @@
+import type { Page } from '@playwright/test'
+import { type Academy, enter, expect, test } from './fixtures'
+
+const card = (page: Page, title: string) => page.getByRole('article').filter({ hasText: title })
+const registrations = (page: Page) => page.getByRole('region', { name: 'My registrations' })
+const sent = (academy: Academy) => academy.received.filter(({ path }) => path.endsWith('/save_subscription/')).map(({ path, body }) => [path, body])
+const confirm = (page: Page) => page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+
+test('a class is joined from the list and left from the strip, and both show it', { tag: '@phone' }, async ({ page, academy }) => {
+  for (const event of academy.presentials.of(1)) event.user_subscribed = false
+  academy.presentials.find(3).event_dates[1]!.presential_event_date_type_slug = 'webcast'
+  await enter(page, academy, '/presential-courses')
+  const event = card(page, 'first joints')
+  await event.getByRole('button', { name: 'Subscribe' }).click()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByRole('row')).toHaveText([/^Event type/, /^Presential class/, /^Webinar/])
+  await expect(dialog.getByText('Rodovia Anhanguera, km 26 - Perus')).toBeVisible()
+  await dialog.getByRole('checkbox').click()
+  await confirm(page)
+  await expect(page.getByText('Successfully signed up')).toBeVisible()
+  await expect(event.getByRole('button', { name: 'Unsubscribe' })).toHaveCount(2)
+
+  await registrations(page).getByRole('button', { name: 'Unsubscribe' }).click()
+  await expect(dialog.getByText('Do you confirm your unsubscription')).toBeVisible()
+  await confirm(page)
+  await expect(registrations(page)).toBeHidden()
+  await expect(event.getByRole('button', { name: 'Subscribe', exact: true })).toHaveCount(1)
+  const path = '/zandrel_presential/presential/3/save_subscription/'
+  expect(sent(academy)).toEqual([[path, { receive_notifications: 'false' }], [path, { receive_notifications: 'true' }]])
+})
+
+test('the strip works for events that the list below doesn’t show, and has only those to come', async ({ page, academy }) => {
+  await enter(page, academy, '/webinars')
+  await expect(registrations(page).getByRole('heading', { level: 3 })).toHaveText(['Heat wave: keeping the chain cold', 'The year in figures'])
+  await page.getByRole('button', { name: 'Finished' }).click()
+  await expect(page.getByText('3 results found')).toBeVisible()
+  expect(academy.received.findLast(({ path }) => path === '/zandrel_webcasts/webcasts_new/')!.query)
+    .toEqual({ page_size: '8', page: '1', search: '', status: '4' })
+  await registrations(page).getByRole('button', { name: 'Unsubscribe' }).first().click()
+  await confirm(page)
+  await expect(registrations(page).getByRole('heading', { level: 3 })).toHaveText(['The year in figures'])
+  expect(academy.webinars.find(3).webcast_user_subscribed).toBe(false)
+})
+
+test('who isn’t invited finds no button, and who comes too late for the last seat is told', async ({ page, academy }) => {
+  academy.presentials.find(7).user_subscribed = false
+  await enter(page, academy, '/presential-courses')
+  await expect(card(page, 'round table').getByRole('img', { name: 'Registered' })).toBeVisible()
+  await expect(card(page, 'First aid').getByRole('img', { name: 'No vacancy' })).toBeVisible()
+
+  const event = card(page, 'A day at the Paulista store')
+  await event.getByRole('button', { name: 'Subscribe' }).click()
+  academy.presentials.find(1).qty_vacancies = 0
+  await confirm(page)
+  await expect(page.getByRole('alert').getByText('No vacancy')).toBeVisible()
+  await expect(event.getByRole('img', { name: 'No vacancy' })).toBeVisible()
+})
+
+test('a registration whose answer was lost is looked up before it can be changed', async ({ page, academy }) => {
+  await enter(page, academy, '/live-classes')
+  const event = card(page, 'Spreadsheet clinic')
+  await event.getByRole('button', { name: 'Subscribe' }).click()
+  await page.route('**/save_subscription/', async (route) => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
+  const recovers = academy.fail(/live_classes_new\/2\/$/, 500)
+  await confirm(page)
+  await expect(page.getByText('An unexpected error has occurred. Try again.')).toBeVisible()
+  recovers()
+  await event.getByRole('button', { name: 'Subscribe' }).first().click()
+  await expect(page.getByRole('dialog').getByText('Do you confirm your unsubscription')).toBeVisible()
+  await confirm(page)
+  await expect.poll(() => academy.live_classes.find(2).live_class_user_subscribed).toBe(false)
+  expect(sent(academy)).toHaveLength(2)
+})
+
+test('inside a trail everything goes by the trail', async ({ page, academy }) => {
+  await enter(page, academy, '/trails/9')
+  const webinar = card(page, 'Heat wave')
+  await webinar.getByRole('button', { name: 'Unsubscribe' }).click()
+  await confirm(page)
+  await expect(webinar.getByRole('button', { name: 'Subscribe', exact: true })).toBeVisible()
+  // The whole card asks those who aren't registered, and leads in those who are.
+  await webinar.getByRole('button', { name: 'Heat wave' }).click()
+  await confirm(page)
+  await expect(webinar.getByRole('link')).toHaveAttribute('href', '#/trails/9/webinars/3')
+
+  await page.getByRole('link', { name: 'A day on the shop floor' }).click()
+  await card(page, 'distribution centre').getByRole('button', { name: 'Subscribe' }).click()
+  await confirm(page)
+  await expect(card(page, 'distribution centre').getByRole('button', { name: 'Unsubscribe' })).toBeVisible()
+  await expect(card(page, 'distribution centre').getByRole('link')).toHaveAttribute('href', '#/trails/9/presential-catalogs/1/presential-courses/2')
+  const trail = '/zandrel_trails/trail/9'
+  expect(sent(academy).map(([path]) => path)).toEqual([
+    `${trail}/webcasts/3/save_subscription/`, `${trail}/webcasts/3/save_subscription/`, `${trail}/presential_event_catalog/1/presential/2/save_subscription/`,
+  ])
+})
+
+test.describe('far away', () => {
+  test.use({ timezoneId: 'Asia/Tokyo' })
+
+  test('an event has the day and hour of its own place', async ({ page, academy }) => {
+    // Midsummer in Paris, though today it is winter there.
+    Object.assign(academy.presentials.find(6).event_dates[0]!, { event_date: '2031-07-02', hr_start: '2031-07-01T22:30:00Z', hr_end: '2031-07-02T01:00:00Z' })
+    await enter(page, academy, '/presential-courses')
+    const event = card(page, 'Cheese')
+    await expect(event).toContainText('02July')
+    await expect(event).toContainText('at 00:30 (GMT+02:00)')
+    await event.getByRole('button', { name: 'Subscribe' }).click()
+    await expect(page.getByRole('dialog').getByRole('row').last()).toContainText('07-02-203100:30 (GMT+02:00)03:00')
+  })
+})

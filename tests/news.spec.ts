@@ -85,6 +85,7 @@ test('readers comment, page by page, and take back what is theirs', { tag: '@pho
   await field.press('Enter')
   await expect(comments(page).first()).toContainText('One more thing')
   await dialog(page).getByRole('button', { name: 'Close' }).click()
+  await expect(dialog(page)).toHaveCount(0)
   await expect(office).toContainText('6')
 
   academy.firms.aurora.use_comments_news = false

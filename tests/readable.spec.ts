@@ -12,7 +12,7 @@ interface Row {
 
 /** A new screen is a row here. */
 const pages: Record<string, Row[]> = {
-  'before the sign-in': [{ path: '/' }, { path: '/request-password/' }, { path: '/first_access/' }],
+  'before the sign-in': [{ path: '/' }, { path: '/request-password/' }, { path: '/first_access/' }, { path: '/institutional/support' }],
   'with contents': [
     { path: '/home' },
     { path: '/online-courses' },
@@ -21,6 +21,7 @@ const pages: Record<string, Row[]> = {
     // With its forum, and a dialog over it.
     { path: '/online-courses/1' },
   ],
+  'with help': [{ path: '/faq' }, { path: '/support' }, { path: '/contact-us' }, { path: '/about' }, { path: '/about-the-program' }],
   'with activities': [
     { path: '/courses/4/activities/1' },
     { path: '/courses/5/activities/1' },

@@ -31,6 +31,7 @@ export const contents = (academy: Academy) => operations(academy, {
   'GET materials': ({ kind, record }) => kind.contentOf(record).materials.map((material) => (kind.addresses.material ? material : withPages(material))),
   'GET material': ({ context, kind, record }) => withPages(find(context, kind.contentOf(record).materials, 'material_id')),
   'GET materialDownload': ({ context, kind, record }) => void find(context, kind.contentOf(record).materials, 'material_id').hits++,
+  'GET opening': ({ record }) => { record.user_watch = true },
   'GET certificate': ({ kind, record }) => {
     if (kind.standing(record).result !== 'approved') throw refuse(404, { detail: 'No certificate yet.' })
     return { image: certificate }

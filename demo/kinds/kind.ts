@@ -6,7 +6,7 @@ import type { AcademyActivity, AcademyEvaluation } from '../data/activities'
 export type Operation =
   | 'list' | 'available' | 'registrations' | 'record'
   | 'like' | 'favorite' | 'reviews' | 'review' | 'enrolment' | 'registration'
-  | 'activities' | 'evaluations' | 'materials' | 'material' | 'materialDownload' | 'certificate'
+  | 'activities' | 'evaluations' | 'materials' | 'material' | 'materialDownload' | 'certificate' | 'opening'
   | 'progress' | 'test' | 'attempt' | 'evaluation' | 'game'
 
 /** What the academy keeps of an item, for one learner. */
@@ -21,6 +21,7 @@ export interface ContentRecord {
   favorited?: boolean
   is_favorited?: boolean
   starred?: boolean
+  user_watch?: boolean
   avg_stars?: number | null
   is_mandatory?: boolean
   is_subscribed?: boolean

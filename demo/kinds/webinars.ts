@@ -30,6 +30,7 @@ export const createWebinars = () => createKind<AcademyWebinar, WebcastRecord>({
       `${webcast}/webcast_material/:material_id/request_webcast_material_download/`,
       `${alsoInTrail}/webcast_materials/:material_id/request_webcast_material_download/`,
     ],
+    opening: [`${webcast}/open_webcast/`, `${inTrail}/open_webcast/`, `${alsoInTrail}/open_webcast/`],
     certificate: [`${webcast}/get_webcast_user_result_certificate/`, `${inTrail}/get_webcast_user_result_certificate/`],
   },
   foundAs: 'webinars',

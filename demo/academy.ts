@@ -28,6 +28,7 @@ import { recovery } from './areas/recovery'
 import { registration } from './areas/registration'
 import { registrations } from './areas/registrations'
 import { reviews } from './areas/reviews'
+import { rewards } from './areas/rewards'
 import { search } from './areas/search'
 import { sharedData } from './areas/shared_data'
 import { signIn } from './areas/sign_in'
@@ -57,6 +58,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   addressServices,
   profile,
   progress,
+  rewards,
   search,
   storedFiles,
   surveys,

@@ -23,11 +23,13 @@ import { outsidePages } from './areas/outside_pages'
 import { addressServices } from './areas/places'
 import { portfolio } from './areas/portfolio'
 import { profile } from './areas/profile'
+import { programmeEvents } from './areas/programme_events'
 import { progress } from './areas/progress'
 import { recovery } from './areas/recovery'
 import { registration } from './areas/registration'
 import { registrations } from './areas/registrations'
 import { reviews } from './areas/reviews'
+import { rewardReports } from './areas/reward_reports'
 import { rewards } from './areas/rewards'
 import { search } from './areas/search'
 import { sharedData } from './areas/shared_data'
@@ -58,6 +60,8 @@ const areas: ((academy: Academy) => Hono)[] = [
   addressServices,
   profile,
   progress,
+  programmeEvents,
+  rewardReports,
   rewards,
   search,
   storedFiles,

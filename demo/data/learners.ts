@@ -70,7 +70,7 @@ export const createLearners = ({ aurora, norte }: ReturnType<typeof createFirms>
     id: 1, username: 'ana', name: 'Ana Ribeiro', document: '52998224725', firms: [aurora, norte],
     about: 'Works for both firms: they differ in colours, menus, titles and home page.',
     score: 1240,
-    record: { user_client_module_items: [{ id: aurora.id, module_items: [{ permission: '1' }] }] },
+    record: { user_client_module_items: [{ id: aurora.id, module_items: [{ permission: '1' }] }], user_reward_campaign: { id: 1, title: 'Summer on the shelf' } },
   }),
   bruno: learner({
     id: 2, username: 'bruno', name: 'Bruno Costa', document: '11144477735', firms: [aurora],

@@ -36,5 +36,5 @@ export const createSiteLists = (): Omit<SiteLists, 'library_file_extensions'> & 
   library_file_extensions: ['pdf', 'docx', 'xlsx', 'pptx', 'mp4', 'mp3', 'zip'],
   reward_categories: choices(['Experiences'], ['For the home'], ['Vouchers']).map((category) => ({ ...category, title: category.label })),
   reward_departments: choices(['Sales'], ['Service']),
-  reward_levels: choices(['Bronze'], ['Silver'], ['Gold']),
+  reward_levels: choices(['follower'], ['creator'], ['influencer']),
 })

@@ -1,4 +1,5 @@
 import { $http } from '@/core/http'
+import type { PagedResponse } from './paged'
 import type { Id } from './records'
 
 // The programme in which learners earn points, and what these buy.
@@ -29,7 +30,7 @@ export interface CampaignRecord {
   campaign_url: string | null
 }
 
-const read = async <T>(path: string) => (await $http.get<T>(path)).data
+const read = async <T>(path: string, params = {}, ids = {}) => (await $http.get<T>(path, { params, ids })).data
 
 /** Whether the learner has finished the training that the programme asks for. */
 export const mayRedeem = async () => (await read<{ allowed_to_redeem: boolean }>('/webservices/appvrx/check_special_training/')).allowed_to_redeem
@@ -38,3 +39,38 @@ export const readFeaturedRewards = () => read<RewardRecord[]>('/zandrel_rewards/
 
 /** Of every status. */
 export const readCampaigns = () => read<CampaignRecord[]>('/zandrel_rewards/campaigns/')
+
+/** What the page of one reward tells beyond its tile. */
+export interface RewardDetailsRecord extends Omit<RewardRecord, 'reward_image'> {
+  /** Markup. */
+  description: string | null
+  url_reward_images: { image: string }[] | null
+}
+
+export type RewardOrdering = 'title' | 'popular' | '-price' | 'price' | '-created_date'
+
+export const readRewards = (page: { page_size: number; page: number; ordering: RewardOrdering; categories?: Id }) =>
+  read<PagedResponse<RewardRecord>>('/zandrel_rewards/rewards/', page)
+
+export const findRewards = async (search: string) =>
+  (await read<PagedResponse<RewardRecord>>('/zandrel_rewards/rewards/', { page_size: 10, page: 1, search })).results
+
+export const readReward = (id: Id) => read<RewardDetailsRecord>('/zandrel_rewards/rewards/:id/', {}, { id })
+
+/** Buys the reward, although it is a GET request. A refusal says why in its `detail`. */
+export const orderReward = (id: Id) => read('/zandrel_rewards/rewards/:id/request_reward_order/', {}, { id })
+
+export interface RewardOrderRecord {
+  title: string
+  reward_images: string[] | null
+  order_number: Id
+  status: number
+  price: string
+  created_date: string
+  history: { id: Id; status: number; created_date: string; observation: string | null }[] | null
+}
+
+export const readOrders = () => read<RewardOrderRecord[]>('/zandrel_profile/my_profile/reward_orders/')
+
+/** What a campaign says of itself, as markup. */
+export const readCampaignDescription = async (id: Id) => (await read<{ description: string | null }>('/zandrel_rewards/campaigns/:id/', {}, { id })).description

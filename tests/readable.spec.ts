@@ -22,6 +22,17 @@ const pages: Record<string, Row[]> = {
     { path: '/online-courses/1' },
   ],
   'with help': [{ path: '/faq' }, { path: '/support' }, { path: '/contact-us' }, { path: '/about' }, { path: '/about-the-program' }],
+  'with rewards': [
+    { path: '/reward-store' },
+    { path: '/reward-store/details/1/' },
+    { path: '/campaigns' },
+    { path: '/points-table' },
+    { path: '/events' },
+    { path: '/insert-sales' },
+    { path: '/insert-sales', click: 'Report sales' },
+    { path: '/upload-photos' },
+    { path: '/profile?tab=orders' },
+  ],
   'with activities': [
     { path: '/courses/4/activities/1' },
     { path: '/courses/5/activities/1' },

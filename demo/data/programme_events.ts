@@ -30,8 +30,12 @@ export const createProgrammeEvents = (): AcademyProgrammeEvent[] => [
     short_description: 'Dinner, music and the prizes of the year.', description: '<p>You may bring one guest.</p>',
   },
   {
-    id: 4, title: 'Selling sound: a workshop', status: 1, ...at(-24 * 12), image: coursePicture.sales, code: '118822', address: '', reward_levels: [1, 2, 3],
-    short_description: 'How to let customers hear the difference.', description: '<p>Thank you for coming.</p>',
+    id: 4, title: 'Selling sound: a workshop', status: 1, ...at(-2), image: coursePicture.sales, code: '118822', address: '', reward_levels: [1, 2, 3],
+    short_description: 'How to let customers hear the difference.', description: '<p>The code at the door is <b>118822</b>.</p>',
+  },
+  {
+    id: 6, title: 'The year that was', status: 1, ...at(-24 * 12), image: coursePicture.communication, code: '550011', address: '', reward_levels: [1, 2, 3],
+    short_description: 'What sold best, and why.', description: '<p>Thank you for coming.</p>',
   },
   { id: 5, title: 'Not announced yet', status: 2, ...at(24 * 40), code: '000000', reward_levels: [1] },
 ]

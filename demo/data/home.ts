@@ -13,7 +13,7 @@ export const createHomes = (): Record<string, string[]> => ({
 
 /** What the firms enter themselves. */
 export const makeCalendarEntries = (): CalendarReply['calendar'] =>
-  ([[0, 17, 'Fruit and coffee with the management'], [2, 8, 'Stock-taking in all stores']] as const).map(([days, hour, title]) => {
+  ([[0, 12, 'Lunch with the management'], [2, 12, 'Tasting of the winter range']] as const).map(([days, hour, title]) => {
     const date_start = instant([days, hour], saoPaulo)
     return { title, date: date_start.slice(0, 10), date_start, date_end: dayjs(date_start).add(1, 'hour').toISOString(), timezone: saoPaulo }
   })

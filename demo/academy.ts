@@ -14,6 +14,7 @@ import { evaluations } from './areas/evaluations'
 import { files as storedFiles } from './areas/files'
 import { forum } from './areas/forum'
 import { help } from './areas/help'
+import { home } from './areas/home'
 import { library } from './areas/library'
 import { likes } from './areas/likes'
 import { news } from './areas/news'
@@ -54,6 +55,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   appCodes,
   banners,
   help,
+  home,
   messages,
   notifications,
   outsidePages,

@@ -13,14 +13,14 @@ export interface AcademyReward extends RewardRecord {
 type Row = [picture: keyof typeof rewardPicture | null, title: string, suplyer_name: string, category: number, price: string, is_featured?: true]
 
 const rows: Row[] = [
-  ['headphones', 'Headphones that keep the office out', 'Sonata', 2, '1200.00', true],
-  ['cinema', 'Two seats at the cinema', 'Cine Aurora', 1, '350.00', true],
+  ['headphones', 'Quiet headphones', 'Sonata', 2, '1200.00', true],
+  ['cinema', 'Two cinema seats', 'Cine Aurora', 1, '350.00', true],
   ['coffee', 'A month of coffee', 'Torra Clara', 3, '180.50', true],
   ['bicycle', 'City bicycle', 'Pedal', 2, '4800.00', true],
-  ['backpack', 'Backpack for three days', 'Serra', 2, '900.00'],
+  ['backpack', 'Hiking backpack', 'Serra', 2, '900.00'],
   ['voucher', 'Shopping voucher', 'Mercado Vivo', 3, '500.00'],
   ['watch', 'Running watch', 'Passo', 2, '2300.00'],
-  ['plant', 'A tree planted in your name', 'Mata Nova', 1, '1.00'],
+  ['plant', 'A tree of your own', 'Mata Nova', 1, '1.00'],
 ]
 
 export const createRewards = (): AcademyReward[] => rows.map(([picture, title, suplyer_name, category, price, is_featured = false], index) => ({

@@ -21,6 +21,7 @@ import { messages } from './areas/messages'
 import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
 import { addressServices } from './areas/places'
+import { podcasts } from './areas/podcasts'
 import { portfolio } from './areas/portfolio'
 import { profile } from './areas/profile'
 import { progress } from './areas/progress'
@@ -67,6 +68,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   forum,
   library,
   news,
+  podcasts,
 
   // Every kind of content alike.
   contents,

@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono'
 import type { AcademyPlaylist } from '../data/podcasts'
-import { fields, find, refuse, signedIn } from '../http'
+import { fields, find, page, refuse, signedIn } from '../http'
 import type { Academy } from '../state'
 
 const playlist = '/zandrel_podcast/playlist_user/'
@@ -17,6 +17,12 @@ export function podcasts(academy: Academy) {
   }
 
   return new Hono()
+    // The home page gets the newest.
+    .get('/zandrel_podcast/podcasts/', async (context, next) => {
+      if (!context.req.query('page_type')) return next()
+      const { of, shown } = academy.podcasts
+      return context.json(page(context, of(signedIn(context).record.id).toReversed().map(shown), 3))
+    })
     // Whichever way an episode is heard, it counts for its podcast, and for all trails that hold it.
     .on('POST', ['/zandrel_podcast/podcasts/:id/set_progress/', '/zandrel_trails/trail/:id_trail/podcast/:id/set_progress/', `${playlist}:id/set_progress/`], (context) => {
       const { playlist_podcast_audio, current_time, total_time } = fields(context)

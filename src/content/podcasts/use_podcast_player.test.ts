@@ -71,7 +71,8 @@ it('saves a place under its own episode, whatever ends it', async () => {
   await vi.advanceTimersByTimeAsync(1000)
   expect(saved()).toHaveLength(1)
   at(50)
-  player.stop()
+  // Read again meanwhile, it goes on where it is.
+  episodes = reactive(makeEpisodes())
   play(3)
   expect(audio.src).toBe('/3.mp3#t=50')
   at(60)

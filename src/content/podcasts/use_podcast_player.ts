@@ -139,12 +139,10 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
     return readOwnEpisodes(type_playlist, () => (type_playlist === 'podcast' ? readPodcast({ id }) : readPlaylist(id)))
   })
 
-  const playFromTable = (id: Id) => afterSave(() => {
+  function playFromTable(id: Id) {
     const record = table.value!
-    // It was read a while ago.
-    for (const episode of record.podcast_playlist_audio!) if (episode.id === current.value!.id) Object.assign(episode, current.value)
-    startPlaylist(record, id, record.owner ? 'user_playlist' : 'podcast')
-  })
+    void afterSave(() => startPlaylist(record, id, record.owner ? 'user_playlist' : 'podcast'))
+  }
 
   // --- Lists that come and go ---
 
@@ -161,13 +159,23 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
     sound.value!.removeAttribute('src')
   }
 
+  /** What the new list interrupts. */
+  let interrupted: EpisodeRecord | undefined
+
+  useBus('status', (wanted) => {
+    if (wanted === 'stopped') {
+      interrupted = current.value
+      stop()
+    } else if (playlist.value?.audios.length) {
+      goTo(playlist.value.position)
+    }
+  })
   useBus('playlist', (list) => {
     stop()
     playlist.value = list
-  })
-  useBus('status', (wanted) => {
-    if (wanted === 'stopped') stop()
-    else if (playlist.value?.audios.length) goTo(playlist.value.position)
+    // The list was read while this episode went on playing.
+    for (const episode of playlist.value.audios) if (episode.id === interrupted?.id) Object.assign(episode, interrupted)
+    interrupted = undefined
   })
   // Without its tokens the session can't save any more.
   useBus('sessionEnds', stop)

@@ -14,6 +14,7 @@ import { evaluations } from './areas/evaluations'
 import { files as storedFiles } from './areas/files'
 import { forum } from './areas/forum'
 import { help } from './areas/help'
+import { home } from './areas/home'
 import { library } from './areas/library'
 import { likes } from './areas/likes'
 import { news } from './areas/news'
@@ -29,6 +30,7 @@ import { recovery } from './areas/recovery'
 import { registration } from './areas/registration'
 import { registrations } from './areas/registrations'
 import { reviews } from './areas/reviews'
+import { rewards } from './areas/rewards'
 import { search } from './areas/search'
 import { sharedData } from './areas/shared_data'
 import { signIn } from './areas/sign_in'
@@ -52,12 +54,14 @@ const areas: ((academy: Academy) => Hono)[] = [
   appCodes,
   banners,
   help,
+  home,
   messages,
   notifications,
   outsidePages,
   addressServices,
   profile,
   progress,
+  rewards,
   search,
   storedFiles,
   surveys,

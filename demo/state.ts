@@ -2,6 +2,7 @@ import { createCaptcha } from './areas/captcha'
 import { createRealtime } from './areas/realtime'
 import { createFirms } from './data/firms'
 import { createForum } from './data/forum'
+import { createHomes } from './data/home'
 import { createLearners } from './data/learners'
 import { createLogin, createRegistration, languages, layout, profileFields } from './data/platform'
 import { createPublicCatalogue } from './data/public_catalogue'
@@ -55,6 +56,7 @@ export function createState(tokenSeconds: number) {
     ...kinds,
     transmit: createTransmissions(kinds, realtime, () => Object.values(users).map(({ record }) => record.id)),
     forum,
+    homes: createHomes(),
     languages,
     layout: { ...layout },
     profileFields,

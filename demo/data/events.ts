@@ -18,9 +18,9 @@ export type AcademyLiveClass = Academy<LiveClassRecord>
 /** Days from today and the hour there, or about so many minutes from now. */
 type When = [days: number, hour: number] | number
 
-const saoPaulo = 'America/Sao_Paulo'
+export const saoPaulo = 'America/Sao_Paulo'
 
-function instant(when: When, zone: string) {
+export function instant(when: When, zone: string) {
   if (Array.isArray(when)) return dayjs().tz(zone).startOf('day').add(when[0], 'day').hour(when[1]).toISOString()
   const quarter = 900_000
   return new Date(Math.floor((Date.now() + when * 60_000) / quarter) * quarter).toISOString()

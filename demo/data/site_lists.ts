@@ -15,7 +15,7 @@ const tag = (area: number, background_color: string, icon = '') => ({
 export const createSiteLists = (): Omit<SiteLists, 'library_file_extensions'> & { library_file_extensions: string[] } => ({
   country_areas: choices(['Food safety'], ['Sales'], ['Technology'], ['People']).map((area) => ({ ...area, country: countries.brazil.id })),
   tags: choices(
-    ['Hygiene', tag(areaIds.food, '#0f7a6c', 'fal fa-hand-sparkles')],
+    ['Hygiene', tag(areaIds.food, '#0f7a6c', 'fal fa-tint')],
     ['Cold chain', tag(areaIds.food, '#2a6f97')],
     ['Customers', tag(areaIds.sales, '#b3591c', 'fal fa-comments')],
     ['Networks', tag(areaIds.technology, '#14357d', 'fal fa-wifi')],

@@ -72,6 +72,10 @@ export interface TrailRecord {
 export const readTrails = async (params: Record<string, unknown>) =>
   (await $http.get<PagedResponse<TrailRecord>>('/zandrel_trails/trails/', { params })).data
 
+/** Some of what the learner may see, for the home page. */
+export const readAvailableTrails = async () =>
+  (await $http.get<PagedResponse<TrailRecord>>('/zandrel_trails/trails/trails_available/', { params: { page_size: 3 } })).data.results
+
 /** What the learner has begun. */
 export const readTrailsToKeepWatching = async () => (await $http.get<TrailRecord[]>('/zandrel_trails/trails/trails_keep_watching/')).data
 

@@ -108,7 +108,11 @@ export function chooseLanguage(id: Id) {
 /** Keeps countries and filters in step with the selected firm, whoever changes it, and follows choices made in other tabs. For the logged-in frame. */
 export function useClientChanges() {
   watch(ownCountries, (countries) => countries && dispatch('common/SET_USER_COUNTRIES', [countries]), { immediate: true })
-  watch(useGetter('common/id_user_client_selected'), () => isChoosing || resetFilters())
+  watch(useGetter('common/id_user_client_selected'), () => {
+    if (isChoosing) return
+    resetFilters()
+    $eventBus.emit('reloadHome', [])
+  })
   onBeforeUnmount(sharedSession.onNews((replaced) => {
     const isAnother = selectionFields.some((field) => field in replaced && String(replaced[field]) !== String(getter(`common/${field}`)))
     if (isAnother && !isChoosing) void withOverlay(startAtHome)

@@ -45,7 +45,9 @@ test('a podcast plays on while the learner looks around, and goes on another day
 
   await page.reload()
   await expect(player(page)).toBeHidden()
-  await enter(page, academy, '/podcasts')
+  academy.homes[1] = ['podcasts']
+  await enter(page, academy, '/home')
+  await expect(page.getByRole('region', { name: 'Podcasts' }).getByRole('article')).toHaveCount(3)
   await play(page, 'Say it in two minutes', 'The word that you don’t need')
   await isPlaying(page, 19.9)
 })

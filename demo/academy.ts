@@ -22,6 +22,7 @@ import { messages } from './areas/messages'
 import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
 import { addressServices } from './areas/places'
+import { podcasts } from './areas/podcasts'
 import { portfolio } from './areas/portfolio'
 import { profile } from './areas/profile'
 import { programmeEvents } from './areas/programme_events'
@@ -75,6 +76,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   forum,
   library,
   news,
+  podcasts,
 
   // Every kind of content alike.
   contents,

@@ -7,7 +7,7 @@ import { type Academy, enter, expect, test } from './fixtures'
 interface Row {
   path: string
   /** What is clicked before the page is looked at, by its name. */
-  click?: string
+  click?: string | RegExp
 }
 
 /** A new screen is a row here. */
@@ -21,6 +21,8 @@ const pages: Record<string, Row[]> = {
     // With its forum, and a dialog over it.
     { path: '/online-courses/1' },
   ],
+  // The player stands over the page once the dialog has gone.
+  'with podcasts': [{ path: '/podcasts' }, { path: '/podcasts', click: 'The other side of the counter' }, { path: '/podcasts', click: /^Play$/ }],
   'with help': [{ path: '/faq' }, { path: '/support' }, { path: '/contact-us' }, { path: '/about' }, { path: '/about-the-program' }],
   'with rewards': [
     { path: '/reward-store' },

@@ -33,6 +33,10 @@ const table = {
     record: ['/zandrel_library_files/files/:id/', `${trail}/library_file/:id/`],
     view: ['/zandrel_library_files/files/:id/request_view_file/', `${trail}/library_file/:id/request_view_file/`],
   },
+  podcast: {
+    record: ['/zandrel_podcast/podcasts/:id/', `${trail}/podcast/:id/`],
+    like: ['/zandrel_podcast/podcasts/:id/set_like/', `${trail}/podcast/:id/set_like/`],
+  },
   game: {
     save: [
       '/zandrel_courses/group_training/:id/group_training_game/:item_id/save_game/',

@@ -4,6 +4,7 @@ import type { LiveClassRecord, PresentialEventRecord, WebcastRecord } from './ev
 import type { LibraryFileRecord } from './library'
 import type { NewsRecord } from './news'
 import type { PagedResponse } from './paged'
+import type { PodcastRecord } from './podcasts'
 import type { Id } from './records'
 
 /** A catalogue of face-to-face classes, which only trails hold. */
@@ -22,7 +23,7 @@ export interface TrailContents {
   webcast: WebcastRecord
   library_file: LibraryFileRecord
   live_class: LiveClassRecord
-  podcast: object
+  podcast: PodcastRecord
   presential_event_catalog: PresentialCatalogRecord
 }
 

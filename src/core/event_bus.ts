@@ -1,5 +1,6 @@
 import mitt from 'mitt'
 import { onBeforeUnmount } from 'vue'
+import type { PlayerPlaylist, PodcastRecord } from '@/api/podcasts'
 import type { Id } from '@/api/records'
 
 type Nothing = [] | void
@@ -23,11 +24,12 @@ export type BusEvents = {
   sessionEnds: Nothing
   forceSearch: string
   status: 'playing' | 'stopped'
-  playlist: { podcast_id: Id; title: string; audios: unknown[]; position: number; type_playlist: string }
-  podcastDetails: { podcast: unknown; current_audio: unknown; type_playlist: string }
-  userPodcastDetails: { podcast: unknown; current_audio: unknown; type_playlist: string }
+  playlist: PlayerPlaylist
+  podcastDetails: { podcast: PodcastRecord }
+  userPodcastDetails: { podcast: PodcastRecord }
   podcastEnded: Nothing
-  current_time_pause: number
+  /** An episode was heard to its end; with the id of its podcast. */
+  current_time_pause: Id
   openLiveClass: unknown
   openWebinar: Nothing
   setUserOfflineFirebase: unknown

@@ -38,6 +38,7 @@ const eventPage: View = () => import('@/screens/events/EventPage.vue')
 const webinarLounge: View = () => import('@/screens/events/WebinarLounge.vue')
 const library: View = () => import('@/screens/libraries/Library.vue')
 const news: View = () => import('@/screens/libraries/News.vue')
+const podcasts: View = () => import('@/screens/libraries/Podcasts.vue')
 const login: View = () => import('@/screens/open/Login.vue')
 const institutionalDocument: View = () => import('@/screens/institutional/InstitutionalDocument.vue')
 const helpPage: View = () => import('@/screens/institutional/HelpPage.vue')
@@ -105,8 +106,8 @@ export const groups = [
       { name: 'live_classes', path: 'live-classes', title: 'live_classes', screen: eventList, props: { kind: 'live_classes' } },
       { name: 'live_class', path: 'live-classes/:id', title: 'live_classes', screen: eventPage, props: { kind: 'live_classes' } },
       { name: 'trail_live_class', path: `${inTrail}/live-classes/:id`, title: 'live_classes', screen: eventPage, props: { kind: 'live_classes' } },
-      { name: 'podcasts', path: 'podcasts', title: 'podcasts' },
-      { name: 'podcasts-search-name', path: 'podcasts/:name', title: 'podcasts' },
+      { name: 'podcasts', path: 'podcasts', title: 'podcasts', screen: podcasts },
+      { name: 'podcasts-search-name', path: 'podcasts/:name', title: 'podcasts', screen: podcasts },
       { name: 'library', path: 'library', title: 'library', screen: library },
       { name: 'library-search-name', path: 'library/:name', title: 'library', screen: library },
       { name: 'library_single', path: 'libraries/:id', title: 'library', screen: library },

@@ -3,6 +3,7 @@ import { readAvailableCourses, readCoursesToKeepWatching } from '@/api/courses'
 import { readAvailableEvents } from '@/api/events'
 import { readCalendar } from '@/api/home'
 import { readAvailableLibraryFiles } from '@/api/library'
+import { readPodcastsOfPage } from '@/api/podcasts'
 import type { Id } from '@/api/records'
 import { readAvailableTrails } from '@/api/trails'
 import { t } from '@/texts'
@@ -12,6 +13,7 @@ import EventCard from '@/content/events/EventCard.vue'
 import HomeStrip from '@/content/HomeStrip.vue'
 import { type ContentKind, sectionTitle } from '@/content/kinds'
 import LibraryCard from '@/content/library/LibraryCard.vue'
+import PodcastCard from '@/content/podcasts/PodcastCard.vue'
 import CampaignCarousel from '@/content/rewards/CampaignCarousel.vue'
 import TrailCard from '@/content/TrailCard.vue'
 import { $dateUtil } from '@/core/helpers/dates'
@@ -67,6 +69,7 @@ export const sections: Partial<Record<string, Component>> = {
   webcasts: strip({ load: readWebinars, seeAll: 'webinars', card: EventCard, record: 'event', more: { kind: 'webinars' } }),
   live_classes: strip({ load: () => readAvailableEvents('live_classes'), seeAll: 'live_classes', card: EventCard, record: 'event', more: { kind: 'live_classes' } }),
   library: strip({ load: readAvailableLibraryFiles, seeAll: 'library', card: LibraryCard, record: 'library' }),
+  podcasts: strip({ title: () => (isMobile ? t('podcasts') : sectionTitle('podcasts')), load: () => readPodcastsOfPage('home'), seeAll: 'podcasts', card: PodcastCard, record: 'podcast' }),
   news: HomeNews,
   events: strip({ title: () => t('events'), load: async () => eventsOf(await readCalendar(today())), card: CalendarCard, record: 'event', whenNone: 'events' }),
   surveys: HomeSurveys,

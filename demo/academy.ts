@@ -15,10 +15,12 @@ import { files as storedFiles } from './areas/files'
 import { forum } from './areas/forum'
 import { help } from './areas/help'
 import { library } from './areas/library'
+import { liveSessions } from './areas/live_sessions'
 import { likes } from './areas/likes'
 import { news } from './areas/news'
 import { messages } from './areas/messages'
 import { notifications } from './areas/notifications'
+import { outsideMeetings } from './areas/outside_meetings'
 import { outsidePages } from './areas/outside_pages'
 import { addressServices } from './areas/places'
 import { portfolio } from './areas/portfolio'
@@ -53,6 +55,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   help,
   messages,
   notifications,
+  outsideMeetings,
   outsidePages,
   addressServices,
   profile,
@@ -76,6 +79,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   activities,
   tests,
   evaluations,
+  liveSessions,
 ]
 
 interface Options {

@@ -28,9 +28,6 @@ export type BusEvents = {
   userPodcastDetails: { podcast: unknown; current_audio: unknown; type_playlist: string }
   podcastEnded: Nothing
   current_time_pause: number
-  openLiveClass: unknown
-  openWebinar: Nothing
-  setUserOfflineFirebase: unknown
   reloadSubscribedWebinar: Nothing
   reloadSubscribedLiveClass: Nothing
   reloadSubscribedPresential: Nothing

@@ -70,7 +70,7 @@ export const transmissions = {
   wowza: { view: lazy(() => import('./live/LiveStream.vue')), size: 'container-stream' },
 } satisfies Components
 
-export const outsideLink: ActivityComponent = { view: lazy(() => import('./live/OutsideLink.vue')) }
+export const outsideLink: ActivityComponent = { view: lazy(() => import('./live/OutsideLink.vue')), size: 'container-stream' }
 
 /** Where a live class meets, by its `platform_type`. */
 export const meetings: Record<number, ActivityComponent | undefined> = {

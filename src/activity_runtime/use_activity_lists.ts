@@ -80,8 +80,8 @@ export function useActivityLists(place: Place) {
 
   if (!live) return
   useLiveStatus(live.kind, () => live.event(place.ids, shown()))
-  // With its beginning and its end the server allows other things than before.
-  watch(useLiveStatusOf(live.kind), (status, before) => {
-    if (before && status && shown().length) void loadLists()
-  })
+  // With its beginning and its end the server allows other things than when the list was made, perhaps by the page before.
+  watch(useLiveStatusOf(live.kind), (status) => {
+    if (status && shown().length && Number(status) !== shown()[0]!.status) void loadLists()
+  }, { immediate: true })
 }

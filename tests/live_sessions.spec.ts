@@ -158,7 +158,10 @@ test('each date of a face-to-face class opens its tests by its own rule', { tag:
   const quiz = 'What stays with you?'
   await enter(page, academy, '/about')
   for (const [kind, id, part] of [['webinar', 1302, 2], ['live-class', 1303, 3]] as const) {
-    await page.goto(`/#/presential-courses/13/event/${kind}/${id}/activities/1`)
+    await page.goto('/#/presential-courses/13')
+    await page.getByRole('tab').nth(part - 1).click()
+    await page.getByRole('button', { name: `part ${part}` }).and(page.locator('.opens-card')).click()
+    await expect(page).toHaveURL(`/#/presential-courses/13/event/${kind}/${id}/activities/1`)
     await openMenu(page, isMobile)
     await expect(entry(page, `part ${part}`)).toBeVisible()
     await expect(closed(page, quiz)).toBeVisible()

@@ -16,10 +16,12 @@ import { forum } from './areas/forum'
 import { help } from './areas/help'
 import { home } from './areas/home'
 import { library } from './areas/library'
+import { liveSessions } from './areas/live_sessions'
 import { likes } from './areas/likes'
 import { news } from './areas/news'
 import { messages } from './areas/messages'
 import { notifications } from './areas/notifications'
+import { outsideMeetings } from './areas/outside_meetings'
 import { outsidePages } from './areas/outside_pages'
 import { addressServices } from './areas/places'
 import { podcasts } from './areas/podcasts'
@@ -59,6 +61,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   home,
   messages,
   notifications,
+  outsideMeetings,
   outsidePages,
   addressServices,
   profile,
@@ -86,6 +89,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   activities,
   tests,
   evaluations,
+  liveSessions,
 ]
 
 interface Options {

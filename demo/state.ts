@@ -54,7 +54,7 @@ export function createState(tokenSeconds: number) {
     publicCatalogue: createPublicCatalogue(),
     kinds,
     ...kinds,
-    transmit: createTransmissions(kinds, realtime, () => Object.values(users).map(({ record }) => record.id)),
+    ...createTransmissions(kinds, realtime, () => Object.values(users).map(({ record }) => record.id)),
     forum,
     homes: createHomes(),
     languages,

@@ -41,6 +41,14 @@ const pages: Record<string, Row[]> = {
     { path: '/courses/5/activities/1', click: 'Start test' },
     { path: '/courses/6/activities/1' },
   ],
+  'with transmissions': [
+    { path: '/webinars/1/activities/1' },
+    { path: '/webinars/3/activities/1' },
+    { path: '/live-classes/2/activities/1' },
+    { path: '/live-classes/4/activities/1' },
+    { path: '/presential-courses/13/event/webinar/1302/activities/1', click: 'Chat' },
+    { path: '/presential-courses/13/reactions/1' },
+  ],
 }
 
 function paint(academy: Academy, primary: string) {

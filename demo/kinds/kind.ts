@@ -6,7 +6,8 @@ import type { AcademyActivity, AcademyEvaluation } from '../data/activities'
 export type Operation =
   | 'list' | 'available' | 'registrations' | 'record'
   | 'like' | 'favorite' | 'reviews' | 'review' | 'enrolment' | 'registration'
-  | 'activities' | 'evaluations' | 'materials' | 'material' | 'materialDownload' | 'certificate' | 'opening'
+  | 'activities' | 'evaluations' | 'materials' | 'material' | 'materialDownload' | 'certificate'
+  | 'opening' | 'joining' | 'session' | 'chat'
   | 'progress' | 'test' | 'attempt' | 'evaluation' | 'game'
 
 /** What the academy keeps of an item, for one learner. */

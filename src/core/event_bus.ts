@@ -30,9 +30,6 @@ export type BusEvents = {
   podcastEnded: Nothing
   /** An episode was heard to its end; with the id of its podcast. */
   current_time_pause: Id
-  openLiveClass: unknown
-  openWebinar: Nothing
-  setUserOfflineFirebase: unknown
   reloadSubscribedWebinar: Nothing
   reloadSubscribedLiveClass: Nothing
   reloadSubscribedPresential: Nothing

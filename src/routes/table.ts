@@ -27,7 +27,6 @@ export interface Group {
   rows: readonly Row[]
 }
 
-const plainLayout: View = () => import('@/layouts/LayoutPlain.vue')
 const openLayout: View = () => import('@/layouts/open/LayoutOpen.vue')
 const closedLayout: View = () => import('@/layouts/closed/LayoutClosed.vue')
 const activityFrame: View = () => import('@/activity_runtime/ActivityFrame.vue')
@@ -139,45 +138,45 @@ export const groups = [
     ],
   },
   {
-    layout: plainLayout, parent: 'webinars',
+    layout: activityFrame, layoutProps: { context: 'webinar' }, parent: 'webinars',
     rows: [
-      { name: 'webinar_activity', path: `webinars/:id/${activity}`, title: 'courses' },
-      { name: 'trail_webinar_activity', path: `${inTrail}/webinars/:id/${activity}`, title: 'trails', parent: 'classes' },
+      { name: 'webinar_activity', path: `webinars/:id/${activity}`, title: 'courses', screen: activityPage },
+      { name: 'trail_webinar_activity', path: `${inTrail}/webinars/:id/${activity}`, title: 'trails', parent: 'classes', screen: activityPage },
     ],
   },
   {
-    layout: plainLayout, parent: 'live_class',
+    layout: activityFrame, layoutProps: { context: 'live_class' }, parent: 'live_class',
     rows: [
-      { name: 'live_class_activity', path: `live-classes/:id/${activity}`, title: 'live_classes' },
-      { name: 'trail_live_class_activity', path: `${inTrail}/live-classes/:id/${activity}`, title: 'live_classes' },
+      { name: 'live_class_activity', path: `live-classes/:id/${activity}`, title: 'live_classes', screen: activityPage },
+      { name: 'trail_live_class_activity', path: `${inTrail}/live-classes/:id/${activity}`, title: 'live_classes', screen: activityPage },
     ],
   },
   {
-    layout: plainLayout, parent: 'presential',
+    layout: activityFrame, layoutProps: { context: 'presential' }, parent: 'presential',
     rows: [
-      { name: 'presential_activity', path: `presential-courses/:id/event/presential-class/:event_id/${activity}`, title: 'presentials' },
-      { name: 'trail_presential_activity', path: `${inTrailClass}/event/presential-class/:event_id/${activity}`, title: 'presentials' },
+      { name: 'presential_activity', path: `presential-courses/:id/event/presential-class/:event_id/${activity}`, title: 'presentials', screen: activityPage },
+      { name: 'trail_presential_activity', path: `${inTrailClass}/event/presential-class/:event_id/${activity}`, title: 'presentials', screen: activityPage },
     ],
   },
   {
-    layout: plainLayout, parent: 'presential_webinar',
+    layout: activityFrame, layoutProps: { context: 'presential_webinar' }, parent: 'presential_webinar',
     rows: [
-      { name: 'presential_webinar_activity', path: `presential-courses/:id/event/webinar/:event_id/${activity}`, title: 'presentials' },
-      { name: 'trail_presential_webinar_activity', path: `${inTrailClass}/event/webinar/:event_id/${activity}`, title: 'presentials' },
+      { name: 'presential_webinar_activity', path: `presential-courses/:id/event/webinar/:event_id/${activity}`, title: 'presentials', screen: activityPage },
+      { name: 'trail_presential_webinar_activity', path: `${inTrailClass}/event/webinar/:event_id/${activity}`, title: 'presentials', screen: activityPage },
     ],
   },
   {
-    layout: plainLayout, parent: 'presential_live_class',
+    layout: activityFrame, layoutProps: { context: 'presential_live_class' }, parent: 'presential_live_class',
     rows: [
-      { name: 'presential_live_class_activity', path: `presential-courses/:id/event/live-class/:event_id/${activity}`, title: 'presentials' },
-      { name: 'trail_presential_live_class_activity', path: `${inTrailClass}/event/live-class/:event_id/${activity}`, title: 'presentials' },
+      { name: 'presential_live_class_activity', path: `presential-courses/:id/event/live-class/:event_id/${activity}`, title: 'presentials', screen: activityPage },
+      { name: 'trail_presential_live_class_activity', path: `${inTrailClass}/event/live-class/:event_id/${activity}`, title: 'presentials', screen: activityPage },
     ],
   },
   {
-    layout: plainLayout, parent: 'presential_reactions',
+    layout: activityFrame, layoutProps: { context: 'presential_reactions' }, parent: 'presential_reactions',
     rows: [
-      { name: 'presential_reactions_activity', path: 'presential-courses/:id/reactions/:hierarchy_order', title: 'presentials' },
-      { name: 'trail_presential_reactions_activity', path: `${inTrailClass}/reactions/:hierarchy_order`, title: 'presentials' },
+      { name: 'presential_reactions_activity', path: 'presential-courses/:id/reactions/:hierarchy_order', title: 'presentials', screen: activityPage },
+      { name: 'trail_presential_reactions_activity', path: `${inTrailClass}/reactions/:hierarchy_order`, title: 'presentials', screen: activityPage },
     ],
   },
   {

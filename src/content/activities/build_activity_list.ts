@@ -11,6 +11,15 @@ const ownFields = {
   live_class: ({ title, type_title, has_requirement = false }: Reply) => ({ type_title: title || type_title, has_requirement }),
   webinar: ({ title, type_title, webcast_type_slug, type_slug, has_requirement = false }: Reply) =>
     ({ type_title: title || type_title, type_slug: webcast_type_slug || type_slug, has_requirement }),
+  presential: () => ({ has_requirement: false }),
+}
+
+/** Whether an evaluation still waits. Of a transmission its live status decides that. */
+const isReactionLocked = {
+  course: ({ allowed_to_answer }: Reply) => !allowed_to_answer,
+  live_class: () => false,
+  webinar: () => false,
+  presential: ({ allowed_to_answer, answered }: Reply) => !allowed_to_answer && !answered,
 }
 
 /** The item's activities, then its evaluations numbered on. A component is mounted afresh for each new `uid`. */
@@ -19,7 +28,7 @@ export const buildActivityList = (activities: Reply[], reactions: Reply[], of: k
   ...reactions.map((reaction, index) => ({
     ...reaction,
     hierarchy_order: activities.length + index + 1,
-    has_requirement: !reaction.allowed_to_answer,
+    has_requirement: isReactionLocked[of](reaction),
     type_activity: 'reaction_evaluation' as const,
     type_slug: 'reaction_evaluation',
     type_title: reaction.title ?? '',

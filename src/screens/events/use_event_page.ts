@@ -82,7 +82,7 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
     materials.value = ownMaterials
     if (kind === 'presentials') {
       sessions.value = activities as PresentialSessionRecord[]
-      list.value = buildActivityList([], reactions)
+      list.value = buildActivityList([], reactions, 'presential')
       return
     }
     const { of, store } = handOvers[kind]

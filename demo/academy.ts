@@ -20,6 +20,7 @@ import { news } from './areas/news'
 import { messages } from './areas/messages'
 import { notifications } from './areas/notifications'
 import { outsidePages } from './areas/outside_pages'
+import { partners } from './areas/partners'
 import { addressServices } from './areas/places'
 import { portfolio } from './areas/portfolio'
 import { profile } from './areas/profile'
@@ -44,6 +45,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   sharedData,
   recovery,
   registration,
+  partners,
   portfolio,
 
   // Around every page.

@@ -10,7 +10,7 @@ const style = `
   button { background: #2c4a7c; border: 0; border-radius: 1.25rem; color: #fff; cursor: pointer; font: inherit; padding: .5rem 1.25rem }
 `
 
-const page = (context: Context, title: string, body: unknown) => context.html(html`<!doctype html>
+export const page = (context: Context, title: string, body: unknown) => context.html(html`<!doctype html>
   <html lang="en">
     <meta charset="utf-8" />
     <meta name="viewport" content="width=device-width" />

@@ -22,7 +22,7 @@ import { useWorkplace } from './use_workplace'
 
 type Name = keyof RegistrationValues
 
-const passwordHint = (level = ''): MessageKey =>
+export const passwordHint = (level = ''): MessageKey =>
   level === 'strong' ? 'helper_password_strong' : level === 'medium' ? 'helper_password_medium' : 'helper_password_low'
 
 /** Which fields the firm asks for, what may stand in them, and how they are sent. */

@@ -9,7 +9,7 @@ import type { Option } from '@/shared/form/options'
 import { useLatest } from '@/shared/use_latest'
 import type { Workplace } from './registration_request'
 
-const optionOf = <Any extends Named>(record: Any): Any & Option => ({ ...record, value: record.id, label: record.name })
+export const optionOf = <Any extends Named>(record: Any): Any & Option => ({ ...record, value: record.id, label: record.name })
 
 /** The shop or company that the visitor works for: found by its country, or under its headquarter. */
 export function useWorkplace() {

@@ -20,16 +20,19 @@ export function useFaults<Name extends string>(find: () => Partial<Record<Name, 
   const faults = computed(find)
   const changed = reactive(new Set<string>())
   const wasTried = shallowRef(false)
+  const isComplete = () => !Object.values(faults.value).some(Boolean)
 
   return {
     change: (name: Name) => void changed.add(name),
     shownFault: (name: Name): Fault => (wasTried.value || changed.has(name) ? faults.value[name] : undefined),
+    /** Looks without showing anything. */
+    isComplete,
     /** For the button that sends the form. It leads to the first fault. */
     isRight() {
       wasTried.value = true
-      const isWrong = Object.values(faults.value).some(Boolean)
-      if (isWrong) void goToFirstFault()
-      return !isWrong
+      if (isComplete()) return true
+      void goToFirstFault()
+      return false
     },
   }
 }

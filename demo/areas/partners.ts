@@ -65,14 +65,21 @@ export function partners(academy: Academy) {
     .get('/academy/programme/', (context) => {
       const { client_id, response_type, redirect_uri = '', state = '' } = context.req.query()
       if (client_id !== programmeEntry.client_id || response_type !== 'code' || !redirect_uri) throw refuse(400, { error: 'invalid_request' })
-      const linkFor = (user: ProgrammeUser) => {
-        const code = randomUUID()
-        codes.set(code, { user, isUsed: false })
-        return `${redirect_uri}?${new URLSearchParams({ code, state })}`
-      }
       return page(context, 'Programme account', html`
         <p>Here the programme's users sign in. Who are you?</p>
-        <ul>${academy.programmeUsers.map((user) => html`<li><a href="${linkFor(user)}">${user.name}</a> ${user.about}</li>`)}</ul>`)
+        <form method="post">
+          <input type="hidden" name="redirect_uri" value="${redirect_uri}" />
+          <input type="hidden" name="state" value="${state}" />
+          ${academy.programmeUsers.map(({ username, name, about }) => html`<p><button name="username" value="${username}">${name}</button> ${about}</p>`)}
+        </form>`)
+    })
+    .post('/academy/programme/', (context) => {
+      const { redirect_uri, state = '', username } = fields(context)
+      const user = academy.programmeUsers.find((each) => each.username === username)
+      if (!user || !redirect_uri) throw refuse(400, { error: 'invalid_request' })
+      const code = randomUUID()
+      codes.set(code, { user, isUsed: false })
+      return context.redirect(`${redirect_uri}?${new URLSearchParams({ code, state })}`, 303)
     })
 
     .get('/webservices/appvrx/', (context) => {

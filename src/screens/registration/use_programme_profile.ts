@@ -42,7 +42,7 @@ const personalFields: { name: Exclude<keyof Values, 'address'>; label: MessageKe
 
 const addressFields = [
   ...fieldsNamed(['address', 'number', 'complement', 'neighborhood', 'postal_code', 'city', 'state']),
-  { name: 'country' as const, label: 'country' as const, isWide: undefined, autocomplete: 'country-name' },
+  { name: 'country' as const, label: 'country' as const, isWide: true as const, autocomplete: 'country-name' },
 ].map((row) => ({ ...row, isRequired: row.name !== 'complement' }))
 
 export interface Professional {

@@ -8,12 +8,12 @@ import { logFailure } from '@/core/reporting/log_failure'
 import { getter, useGetter } from '@/core/state'
 import { configurationSettled } from '@/session/configuration'
 import { completeSignIn } from '@/session/sign_in'
-import { isEmail } from '@/shared/form/is_email'
-import { useFaults } from '@/shared/form/use_faults'
+import { emailFault } from '@/shared/form/is_email'
+import { isFilled, useFaults } from '@/shared/form/use_faults'
 import { passwordRule } from '@/shared/password/password_rule'
 import { useLatest } from '@/shared/use_latest'
 import { fieldsNamed } from './fields'
-import { passwordHint } from './use_registration_form'
+import { isOther, passwordHint, tellThatFieldsAreMissing } from './use_registration_form'
 
 const names = ['register', 'full_name', 'email', 'email_confirm', 'password', 'password_confirm'] as const
 type Name = (typeof names)[number]
@@ -84,10 +84,10 @@ export function usePartnerAccount(partner: string) {
 
   const { change, shownFault, isRight } = useFaults<Name>(() => ({
     register: isAnswered() && answer.value!.fault,
-    email: !isEmail(values.email),
-    email_confirm: !values.email_confirm || values.email_confirm !== values.email,
+    email: !isFilled(values.email) || emailFault(values.email),
+    email_confirm: !values.email_confirm || isOther(values.email_confirm, values.email),
     password: !passwordRule(settings.value.password_strong_level).isValid(values.password) && hint.value,
-    password_confirm: !values.password_confirm || values.password_confirm !== values.password,
+    password_confirm: !values.password_confirm || isOther(values.password_confirm, values.password),
   }))
 
   // --- Sending ---
@@ -99,7 +99,7 @@ export function usePartnerAccount(partner: string) {
   const save = () => withOverlay(async () => {
     // The Enter key doesn't leave the field, and the name comes with the partner's answer.
     await check()
-    if (!isRight()) return notify('negative', 'make_sure_that_all_fields_are_filled_in')
+    if (!isRight()) return tellThatFieldsAreMissing()
     const { email, full_name, register, password, password_confirm } = values
     try {
       tokens ??= await createPartnerAccount(partner, { email: email.trim(), full_name, register, password, password_confirmation: password_confirm })

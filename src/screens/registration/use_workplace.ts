@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { type CompanyBranch, listCompanies, listCompanyBranches, listRegionals, type Named, readCompanyBranch, searchCompanyBranches } from '@/api/registration'
 import type { Id } from '@/api/records'
+import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 import { useGetter } from '@/core/state'
@@ -42,6 +43,7 @@ export function useWorkplace() {
       setBranch(await readCompanyBranch(id), by)
     } catch (error) {
       logFailure(error)
+      notify('negative', 'an_unexpected_error_has_occurred_try_again')
     }
   })
 

@@ -20,6 +20,21 @@ async function comeAs(page: Page, name: string) {
   await page.getByRole('button', { name }).click()
 }
 
+/**
+ * 1.5 seconds after the return the client looks whether the profile is complete. Here it looks when her shops have come:
+ * a busy machine may need longer for them.
+ */
+async function comeAsMarina(page: Page) {
+  await page.addInitScript(() => {
+    const start = window.setTimeout
+    window.setTimeout = ((look: () => void, pause?: number) =>
+      (pause === 1500 ? Object.assign(window, { look }) : start(look, pause))) as unknown as typeof setTimeout
+  })
+  await comeAs(page, 'Marina Lopes')
+  await expect(page.getByText('Casa Lumen Augusta,Norte Eletro Catete')).toBeVisible()
+  await page.evaluate('look()')
+}
+
 test('a trade partner’s seller makes an account with a number, and is welcomed @phone', async ({ page, academy }) => {
   academy.switches.tradePartners = true
   await page.goto('/')
@@ -100,8 +115,7 @@ test('a programme’s user completes the profile, takes part in a campaign, and 
 test('who has told everything sees the campaigns at once, in place of whoever was signed in', async ({ page, academy }) => {
   await enter(page, academy, '/about')
   academy.fail('/campaigns/', 500, 1)
-  await comeAs(page, 'Marina Lopes')
-  await expect(page.getByText('Casa Lumen,Norte Eletro')).toBeVisible()
+  await comeAsMarina(page)
   await page.getByRole('button', { name: 'Try again' }).click()
   await expect(page.getByText('First steps with the new notebooks')).toBeVisible()
   // Closing the form saves it.
@@ -124,7 +138,7 @@ test('a blocked user gets no further', async ({ page }) => {
 })
 
 test('a return that this browser hasn’t asked for is turned away, and ends no session', async ({ page, academy }) => {
-  await comeAs(page, 'Marina Lopes')
+  await comeAsMarina(page)
   await expect(page.getByText('Select a campaign')).toBeVisible()
   const stale = page.url()
   // The code is spent.

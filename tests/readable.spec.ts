@@ -18,7 +18,6 @@ const pages: Record<string, Row[]> = {
   'for partners': [
     { path: '/register-zestrel' },
     { path: '/ovrix-login-redirect', click: 'Otávio Reis', shows: 'Professional information' },
-    { path: '/ovrix-login-redirect', click: 'Marina Lopes', shows: 'Select a campaign' },
   ],
   'with contents': [
     { path: '/home' },

@@ -125,6 +125,12 @@ test('who has told everything sees the campaigns at once, in place of whoever wa
   await expect(field(page, 'Nickname at the store')).toBeHidden()
   expect(academy.programmeUsers[0]!.registration.nick_name).toBe('Marina from the first floor')
 
+  // Who comes back to the page after a long while needs a new code.
+  academy.expireTokens()
+  await page.getByRole('button', { name: 'Access' }).click()
+  await expect(page.getByText('An unexpected error')).toBeVisible()
+  await page.getByRole('button', { name: 'Access' }).click()
+  await expect(page.getByRole('heading', { name: 'Programme account' })).toBeVisible()
   await page.goto('/#/profile')
   await expect(page).toHaveURL(/#\/$/)
 })

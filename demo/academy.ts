@@ -23,6 +23,7 @@ import { messages } from './areas/messages'
 import { notifications } from './areas/notifications'
 import { outsideMeetings } from './areas/outside_meetings'
 import { outsidePages } from './areas/outside_pages'
+import { partners } from './areas/partners'
 import { addressServices } from './areas/places'
 import { podcasts } from './areas/podcasts'
 import { portfolio } from './areas/portfolio'
@@ -51,6 +52,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   sharedData,
   recovery,
   registration,
+  partners,
   portfolio,
 
   // Around every page.

@@ -4,6 +4,7 @@ import { createFirms } from './data/firms'
 import { createForum } from './data/forum'
 import { createHomes } from './data/home'
 import { createLearners } from './data/learners'
+import { createProgrammeUsers, programmeEntry } from './data/partners'
 import { createLogin, createRegistration, languages, layout, profileFields } from './data/platform'
 import { createPublicCatalogue } from './data/public_catalogue'
 import { createSiteLists } from './data/site_lists'
@@ -48,10 +49,11 @@ export function createState(tokenSeconds: number) {
   return {
     users,
     firms,
-    login: createLogin(),
+    login: { ...createLogin(), oauth2: [programmeEntry] },
     registration: createRegistration(),
     siteLists: createSiteLists(),
     publicCatalogue: createPublicCatalogue(),
+    programmeUsers: createProgrammeUsers(),
     kinds,
     ...kinds,
     ...createTransmissions(kinds, realtime, () => Object.values(users).map(({ record }) => record.id)),
@@ -61,7 +63,7 @@ export function createState(tokenSeconds: number) {
     layout: { ...layout },
     profileFields,
 
-    switches: { maintenance: false, publicCatalogue: false, approval: false, bucketStorage: false },
+    switches: { maintenance: false, publicCatalogue: false, approval: false, tradePartners: false, bucketStorage: false },
     /** Refused sign-ins since the last good one. */
     attempts: 0,
     messages: [] as Message[],

@@ -8,11 +8,17 @@ interface Row {
   path: string
   /** What is clicked before the page is looked at, by its name. */
   click?: string | RegExp
+  /** What stands there when all has come, where the page itself doesn't tell. */
+  shows?: string
 }
 
 /** A new screen is a row here. */
 const pages: Record<string, Row[]> = {
-  'before the sign-in': [{ path: '/' }, { path: '/request-password/' }, { path: '/first_access/' }, { path: '/institutional/support' }],
+  'before the sign-in': [{ path: '/' }, { path: '/request-password/' }, { path: '/first_access/' }, { path: '/institutional/support' }, { path: '/institutional/about' }, { path: '/register', click: 'Save' }],
+  'for partners': [
+    { path: '/register-zestrel' },
+    { path: '/ovrix-login-redirect', click: 'Otávio Reis', shows: 'Professional information' },
+  ],
   'with contents': [
     { path: '/home' },
     { path: '/online-courses' },
@@ -56,11 +62,12 @@ function paint(academy: Academy, primary: string) {
   for (const firm of Object.values(academy.firms)) firm.colors = { ...firm.colors, primary }
 }
 
-async function findFaults(page: Page, { path, click }: Row) {
+async function findFaults(page: Page, { path, click, shows }: Row) {
   await test.step(`${path} ${click ?? ''}`, async () => {
     await page.goto(`/#${path}`)
     if (click) await page.getByRole('button', { name: click }).click()
     await expect(page.locator('.q-page, main').first()).toBeVisible()
+    if (shows) await expect(page.getByRole('heading', { name: shows })).toBeVisible()
     await expect(page.locator('.q-spinner, [aria-busy], [data-pending]')).toHaveCount(0)
     const { violations } = await new AxeBuilder({ page }).options({ resultTypes: ['violations'] }).analyze()
     const faults = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')
@@ -73,7 +80,7 @@ for (const [firm, colour] of [['yellow', '#ffd94a'], ['near-black', '#0a0a12']] 
     test(`a ${firm} firm’s pages ${group} can be read, by eye and by ear`, { tag: '@phone' }, async ({ page, academy }) => {
       paint(academy, colour)
       for (const id of [2, 4, 5, 6]) academy.courses.find(id).is_subscribed = true
-      if (group !== 'before the sign-in') await enter(page, academy, '/about')
+      if (group !== 'before the sign-in' && group !== 'for partners') await enter(page, academy, '/about')
       for (const row of rows) await findFaults(page, row)
     })
   }

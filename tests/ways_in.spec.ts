@@ -101,6 +101,13 @@ for (const [way, landing] of [['access', '/#/home'], ['partner', '/#/home'], ['p
   })
 }
 
+test('a link that signs in works where the sign-in page is open already', async ({ page, academy }) => {
+  await page.goto('/')
+  await expect(page.getByRole(...button('Sign in'))).toBeVisible()
+  await page.goto(`/#/news?token=${academy.issueLinkToken(academy.users.ana!)}`)
+  await expect(page).toHaveURL('/#/news')
+})
+
 for (const address of ['login-redirect-v2?at=expired', 'webservice-login/used', 'news?token=used']) {
   test(`a token that is refused, or can’t be checked, leaves nobody signed in: ${address}`, async ({ page, academy }) => {
     for (const status of [401, 500]) {

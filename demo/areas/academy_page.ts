@@ -17,6 +17,7 @@ const switches: [name: keyof Academy['switches'], text: string][] = [
   ['maintenance', 'Maintenance: the sign-in page shows a notice instead of its form'],
   ['publicCatalogue', 'Public catalogue: visitors see the courses before they sign in'],
   ['approval', 'Approval: who registers waits until somebody agrees, by a link below'],
+  ['tradePartners', 'Trade partners: their people register with a number, such as Z-100 at Zestrel or Q-100 at Quinlock'],
   ['bucketStorage', 'Uploads go to a bucket, as a form, instead of block storage'],
 ]
 
@@ -40,7 +41,8 @@ export const academyPage = (academy: Academy) => new Hono()
       <h2>Other ways in</h2>
       <p>
         Links that sign Ana in: <a href="/academy/enter/access/">from another page</a>, <a href="/academy/enter/partner/">from a partner</a>,
-        <a href="/academy/enter/page/">to a page inside</a>. <a href="/#/first_access/">First access</a> is for the partner's user <code>carla</code>.
+        <a href="/academy/enter/page/">to a page inside</a>. <a href="/#/ovrix-login-redirect">The programme's users</a> come by its
+        own sign-in. <a href="/#/first_access/">First access</a> is for the partner's user <code>carla</code>.
       </p>
       <h2>Switches</h2>
       ${switches.map(([name, text]) => html`

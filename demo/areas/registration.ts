@@ -4,6 +4,7 @@ import type { RegistrationRequest } from '@/api/registration'
 import { branches } from '../data/accounts'
 import { companies, companyBranches, regionals } from '../data/companies'
 import { type Learner, learner } from '../data/learners'
+import { ageGroups, programmeProfiles } from '../data/partners'
 import { countries } from '../data/places'
 import { fields, knownClient, refuse } from '../http'
 import { isAcceptable } from '../passwords'
@@ -55,7 +56,7 @@ export function registration(academy: Academy) {
 
   return new Hono()
     .get('/register_user/get_register_lists/', (context) => context.json({
-      genders: academy.siteLists.genders, countries: Object.values(countries), profiles: [], age_groups: [],
+      genders: academy.siteLists.genders, countries: Object.values(countries), profiles: programmeProfiles, age_groups: ageGroups,
     }))
     .post('/register_user/:check{check_user_.+_existance}/', (context) => {
       const field = context.req.param('check').replace(/^check_user_|_existance$/g, '')

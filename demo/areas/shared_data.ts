@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import type { Configuration } from '@/api/session'
+import { tradeEntries } from '../data/partners'
 import { fields, knownClient, refuse, signedIn } from '../http'
 import type { Academy } from '../state'
 
@@ -14,6 +15,8 @@ export const sharedData = (academy: Academy) => new Hono()
         ...(academy.switches.approval && { user_register: false, user_pre_register: true }),
         under_maintenance: academy.switches.maintenance,
         use_portfolio_page: academy.switches.publicCatalogue,
+        oauth2: [...academy.login.oauth2, ...(academy.switches.tradePartners ? tradeEntries : [])]
+          .map((entry) => ({ ...entry, oauth_url: new URL(entry.oauth_url, context.req.url).href })),
       },
       clients: Object.values(academy.firms).filter(({ id }) => ownFirms?.includes(id) ?? true),
       self_register: academy.registration,

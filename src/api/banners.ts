@@ -22,7 +22,9 @@ export interface WelcomeBanner {
 export const readBanners = async (banner_type: number) =>
   (await $http.get<Banner[]>('/zandrel_banners/banners/get_banner_by_type/', { params: { banner_type } })).data
 
-export const readWelcomeBanners = async () => (await $http.get<WelcomeBanner[]>('/zandrel_banners_welcome/banners_welcome/')).data
+/** Of the session's user, or of whoever a new token belongs to. */
+export const readWelcomeBanners = async (accessToken?: string) =>
+  (await $http.get<WelcomeBanner[]>('/zandrel_banners_welcome/banners_welcome/', { accessToken })).data
 
 export const confirmWelcomeBanner = (banner_id: Id) =>
   $http.post('/zandrel_banners_welcome/banners_welcome_visualization/user_accept_visualization_of_banner/', { banner_id })

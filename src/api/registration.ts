@@ -9,6 +9,9 @@ export interface RegistrationLists {
   genders: { id: Id; slug: string }[]
   /** The code has three letters. */
   countries: { id: Id; name: string; code: string }[]
+  /** What people do for the programme of a partner. */
+  profiles?: { id: Id; slug: string; label: string; translations?: ClientProfile['translations'] }[] | null
+  age_groups?: { id: Id; slug: string }[] | null
 }
 
 export interface ClientProfile {

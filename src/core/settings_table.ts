@@ -75,6 +75,10 @@ export const settingsTable = {
   /** With a key, addresses are searched by the geocoding service of this host instead. */
   geocodingKey: optional('GEOCODING_KEY'),
   geocodingHost: { variable: 'GEOCODING_HOST', check: webAddress, academy: '/academy', otherwise: 'https://maps.googleapis.com' },
+  /** Pages of the partner that runs a programme: where its users change their data, and what they agree to. */
+  programmeSite: optional('PROGRAMME_SITE', webAddress, 'https://example.com/'),
+  programmePrivacy: optional('PROGRAMME_PRIVACY', webAddress, 'https://example.com/privacy'),
+  programmeTerms: optional('PROGRAMME_TERMS', webAddress, 'https://example.com/terms'),
   /** Hosts of the slide-sharing site, separated by commas. */
   slideHosts: usually('SLIDE_HOSTS', 'slideshare.net'),
   /** Part of an address that marks a page of the platform's own servers, whose host never changes. */

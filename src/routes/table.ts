@@ -41,6 +41,7 @@ const podcasts: View = () => import('@/screens/libraries/Podcasts.vue')
 const login: View = () => import('@/screens/open/Login.vue')
 const institutionalDocument: View = () => import('@/screens/institutional/InstitutionalDocument.vue')
 const helpPage: View = () => import('@/screens/institutional/HelpPage.vue')
+const registerWithPartner: View = () => import('@/screens/registration/RegisterZestrelQuinlock.vue')
 const setPassword: View = () => import('@/screens/open/SetPassword.vue')
 const aboutTeam: View = () => import('@/screens/portfolio/AboutTeam.vue')
 
@@ -66,16 +67,16 @@ export const groups = [
       { name: 'recover_password', path: 'recover-password/:username/:uidb64/:token', title: 'recover_password', screen: setPassword },
       { name: 'register', path: 'register', title: 'register', screen: (() => import('@/screens/registration/Register.vue')) as View },
       { name: 'register-success', path: 'register-success', title: 'register', screen: (() => import('@/screens/registration/RegisterSuccess.vue')) as View },
-      { name: 'register-quinlock', path: 'register-quinlock', title: 'register' },
-      { name: 'register-zestrel', path: 'register-zestrel', title: 'register' },
+      { name: 'register-quinlock', path: 'register-quinlock', title: 'register', screen: registerWithPartner, props: { partner: 'academiaquinlock' } },
+      { name: 'register-zestrel', path: 'register-zestrel', title: 'register', screen: registerWithPartner, props: { partner: 'academiazestrel' } },
       { name: 'login_terms_and_conditions', path: 'institutional/terms-and-conditions', title: 'terms_and_conditions', screen: institutionalDocument, props: { of: 'terms', isOpen: true } },
     ],
   },
   {
     layout: openLayout, layoutProps: { partner: true }, guard: allPagesGuard, parent: 'open',
     rows: [
-      { name: 'ovrix_first_access', path: 'ovrix-first-access', title: 'ovrix_first_access' },
-      { name: 'ovrix_login_redirect', path: 'ovrix-login-redirect', title: 'ovrix_login_redirect' },
+      { name: 'ovrix_first_access', path: 'ovrix-first-access', title: 'ovrix_first_access', screen: (() => import('@/screens/registration/OvrixFirstAccess.vue')) as View },
+      { name: 'ovrix_login_redirect', path: 'ovrix-login-redirect', title: 'ovrix_login_redirect', screen: (() => import('@/screens/registration/OvrixLoginRedirect.vue')) as View },
     ],
   },
   {

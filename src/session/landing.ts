@@ -8,19 +8,19 @@ const isLandingPage = (name: string): name is RouteName =>
   router.getRoutes().some((route) => route.name === name && route.meta.parent === 'closed' && !route.path.includes(':'))
 
 /** Where a signed-in user starts: the client's own home page, else its first section. */
-function landingName(): RouteName {
+function landingName(skipsHome: boolean): RouteName {
   const client = selectedClient()
   if (!client) return 'courses'
-  if (isLandingPage(client.home_route)) return client.home_route
+  if (isLandingPage(client.home_route) && !(skipsHome && client.home_route === 'home')) return client.home_route
   if (client.has_courses) return 'courses'
   if (client.has_trails) return 'trails'
   return client.has_library ? 'library' : 'courses'
 }
 
 /** The landing page with the query that was asked for; `at` is an access token and never travels on. */
-export function landingRoute(query: LocationQuery | Record<string, unknown> = {}): RouteLocationRaw {
+export function landingRoute(query: LocationQuery | Record<string, unknown> = {}, { skipsHome = false } = {}): RouteLocationRaw {
   const { at: _token, ...rest } = query as LocationQuery
-  return routeTo(landingName(), { query: rest })
+  return routeTo(landingName(skipsHome), { query: rest })
 }
 
 /** Where signed-out visitors start. */

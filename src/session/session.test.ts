@@ -14,11 +14,12 @@ it('leaves nothing of a partner’s session to the next', () => {
 
 it('starts on the firm’s own page only if a learner can enter it', () => {
   addRoutes()
-  const landing = (home_route: string) => {
+  const landing = (home_route: string, skipsHome = false) => {
     dispatch('common/SET_CLIENT', [1])
     dispatch('params/SET_PARAMS', [[], [{ id: 1, home_route, has_trails: true } as ClientRecord], [], [], [], 0, []])
-    return landingRoute()
+    return landingRoute({}, { skipsHome })
   }
   expect(landing('news')).toMatchObject({ name: 'news' })
+  expect([landing('home'), landing('home', true), landing('news', true)]).toMatchObject([{ name: 'home' }, { name: 'trails' }, { name: 'news' }])
   for (const name of ['', 'portfolio', 'login', 'course', 'webinar_lounge', 'course_activity', 'no page']) expect(landing(name), name).toMatchObject({ name: 'trails' })
 })

@@ -13,14 +13,14 @@ import { landingRoute } from './landing'
 import { completeSignIn } from './sign_in'
 
 /** Ends on the landing page, also when the page that asked has gone meanwhile, or in a word on what went wrong. */
-const signIn = (request: Promise<TokenResponse>, notice: MessageKey, password?: string) => withOverlay(async () => {
+const signIn = (request: Promise<TokenResponse>, notice: MessageKey, typedPassword?: string) => withOverlay(async () => {
   const tokens = await request.catch((error: unknown) => {
     const attempts = refusal<{ qty_login_attempts?: number }>(error)?.data.qty_login_attempts
     if (attempts) dispatch('params/SET_ATTEMPTS', [attempts])
     notify('negative', notice)
     logFailure(error)
   })
-  if (tokens) await completeSignIn(tokens, password)
+  if (tokens) await completeSignIn(tokens, { typedPassword })
 })
 
 interface Credentials {

@@ -65,3 +65,8 @@ export const sections: { title: MessageKey; fields: FieldRow[] }[] = [
 
 /** All of them or none. */
 export const wholeAddress = ['address', 'neighborhood', 'postal_code', 'city', 'state'] as const
+
+const rows = new Map(sections.flatMap(({ fields }) => fields).map((row) => [row.name, row]))
+
+/** For forms that ask for some of them, with rules of their own. */
+export const fieldsNamed = <Name extends FieldRow['name']>(names: readonly Name[]) => names.map((name) => ({ ...rows.get(name)!, name }))

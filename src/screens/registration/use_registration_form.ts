@@ -1,8 +1,8 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { preRegister, readRegistrationLists, register } from '@/api/registration'
 import { currentLocale, type MessageKey, serverText, t } from '@/texts'
 import { $mask } from '@/core/helpers/document_masks'
-import { notify } from '@/core/notify'
+import { notify, showNotice } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 import { track } from '@/core/reporting/tag_manager'
@@ -10,7 +10,7 @@ import { router } from '@/core/router'
 import { getter, useGetter } from '@/core/state'
 import { loadConfiguration } from '@/session/configuration'
 import { documentFault } from '@/shared/form/document_fault'
-import { isEmail } from '@/shared/form/is_email'
+import { emailFault } from '@/shared/form/is_email'
 import type { Option } from '@/shared/form/options'
 import { type Fault, isFilled, useFaults } from '@/shared/form/use_faults'
 import { useTakenCheck } from '@/shared/form/use_taken_check'
@@ -22,8 +22,13 @@ import { useWorkplace } from './use_workplace'
 
 type Name = keyof RegistrationValues
 
-const passwordHint = (level = ''): MessageKey =>
+export const passwordHint = (level = ''): MessageKey =>
   level === 'strong' ? 'helper_password_strong' : level === 'medium' ? 'helper_password_medium' : 'helper_password_low'
+
+export const isOther = (repeated: string, typed: string): Fault => repeated !== typed && (!repeated || t('not_the_same_as_before'))
+
+export const tellThatFieldsAreMissing = () =>
+  showNotice('negative', t('make_sure_that_all_fields_are_filled_in'), { icon: 'fal fa-exclamation-triangle', position: 'top' })
 
 /** Which fields the firm asks for, what may stand in them, and how they are sent. */
 export function useRegistrationForm() {
@@ -35,12 +40,17 @@ export function useRegistrationForm() {
 
   // --- Lists ---
 
-  const { data: lists, hasFailed, load } = useLatest(readRegistrationLists)
+  /** What to ask for stands in the configuration. Without a new one, the stored one holds. */
+  const isConfigured = useGetter('params/is_known')
+  const { data: lists, hasFailed, load } = useLatest(async () => {
+    const [answer] = await Promise.all([readRegistrationLists(), loadConfiguration()])
+    if (!isConfigured.value) throw new Error('Nobody knows what to ask for.')
+    return answer
+  })
   const countries = computed(() => (lists.value?.countries ?? []).map((country) => ({ ...country, value: country.id, label: serverText(country.name) })))
 
   const start = () => withOverlay(async () => {
-    // What to ask for stands in the configuration. Without a new one, the stored one holds.
-    await Promise.all([load(), loadConfiguration()])
+    await load()
     const [only, ...others] = countries.value
     if (only && !others.length) values.user_country = workplace.country = only.id
     await place.loadLists()
@@ -65,10 +75,12 @@ export function useRegistrationForm() {
 
   /** Beyond being empty. */
   const wrong: { [name in Name]?: () => Fault } = {
-    email: () => isEmailTaken.value || (isFilled(values.email) && !isEmail(values.email)),
-    email_confirm: () => values.email_confirm !== values.email,
+    email: () => isEmailTaken.value || emailFault(values.email),
+    email_confirm: () => isOther(values.email_confirm, values.email),
     password: () => !passwordRule(settings.value.password_strong_level).isValid(values.password) && t(passwordHint(settings.value.password_strong_level)),
-    password_confirm: () => !values.password_confirm || values.password_confirm !== values.password,
+    password_confirm: () => !values.password_confirm || isOther(values.password_confirm, values.password),
+    // Without it the document can't be typed in.
+    user_country: () => Boolean(isLocked('document') && flags.value.document && flags.value.document_mandatory),
     document: () => documentFault(values.document, taken.document!, country.value, usesMask.value),
     register: () => taken.register!.isTaken(values.register) && t('register_not_unique'),
     register_2: () => taken.register_2!.isTaken(values.register_2) && t('tvrn_number_not_unique'),
@@ -78,8 +90,7 @@ export function useRegistrationForm() {
     (name === 'document' && usesMask.value && !country.value) || (name === 'handicap_description' && !values.is_handicapped)
 
   function isDemanded({ name, flag = name, demandedBy = `${flag}_mandatory`, isOptional }: FieldRow) {
-    if (isOptional || !flags.value[demandedBy]) return false
-    if (name === 'handicap_description') return values.is_handicapped
+    if (isOptional || isLocked(name) || !flags.value[demandedBy]) return false
     return flag !== 'address_fields' || wholeAddress.some((part) => isFilled(values[part]))
   }
 
@@ -119,9 +130,11 @@ export function useRegistrationForm() {
   // --- Sending ---
 
   const isAwaitingApproval = ref(false)
+  let isGone = false
+  onScopeDispose(() => { isGone = true })
 
   async function save() {
-    if (!isRight()) return notify('negative', 'make_sure_that_all_fields_are_filled_in')
+    if (!isRight()) return tellThatFieldsAreMissing()
     const activatesItself = getter('params/login_user_register')
     if (!activatesItself && !getter('params/login_user_pre_register')) return
     const request = requestOf(values, workplace, {
@@ -139,7 +152,7 @@ export function useRegistrationForm() {
       }
       if (activatesItself) {
         track({ event: 'registration', category: 'sign_up', action: 'success' })
-        await router.replace({ name: 'register-success' })
+        if (!isGone) await router.replace({ name: 'register-success' })
       } else {
         track({ event: 'sign_up', category: 'form', action: 'submit' })
         isAwaitingApproval.value = true
@@ -149,7 +162,7 @@ export function useRegistrationForm() {
 
   return {
     values, sections: shown, documentMask, countries, asksForCountry, clients, place, isEmailTaken, isAwaitingApproval,
-    hasFailed, start, change, shownFault, save,
+    isConfigured, hasFailed, start, change, shownFault, save,
     /** Some values must be nobody else's. */
     leave: (name: Name) => void taken[name]?.check(String(values[name])),
   }

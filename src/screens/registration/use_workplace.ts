@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { type CompanyBranch, listCompanies, listCompanyBranches, listRegionals, type Named, readCompanyBranch, searchCompanyBranches } from '@/api/registration'
 import type { Id } from '@/api/records'
+import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 import { useGetter } from '@/core/state'
@@ -9,7 +10,7 @@ import type { Option } from '@/shared/form/options'
 import { useLatest } from '@/shared/use_latest'
 import type { Workplace } from './registration_request'
 
-const optionOf = <Any extends Named>(record: Any): Any & Option => ({ ...record, value: record.id, label: record.name })
+export const optionOf = <Any extends Named>(record: Any): Any & Option => ({ ...record, value: record.id, label: record.name })
 
 /** The shop or company that the visitor works for: found by its country, or under its headquarter. */
 export function useWorkplace() {
@@ -42,6 +43,7 @@ export function useWorkplace() {
       setBranch(await readCompanyBranch(id), by)
     } catch (error) {
       logFailure(error)
+      notify('negative', 'an_unexpected_error_has_occurred_try_again')
     }
   })
 

@@ -1,11 +1,16 @@
 import { computed, nextTick, reactive, shallowRef } from 'vue'
+import { t } from '@/texts'
 
-/** A text that stands below the field, or true where the field only turns red. */
+/** A text that stands below the field, or true where the field is empty. */
 export type Fault = string | boolean | undefined
 
 /** What counts as an answer to a mandatory field. */
 export const isFilled = (value: unknown) =>
   Array.isArray(value) ? value.length > 0 : value !== null && value !== undefined && String(value).trim() !== ''
+
+/** What the field says while it is red. */
+export const faultText = (fault: Fault, value?: unknown) =>
+  (typeof fault === 'string' ? fault : isFilled(value) ? undefined : t('fill_in_this_field'))
 
 /** A long form may have it out of sight. */
 async function goToFirstFault() {
@@ -20,16 +25,19 @@ export function useFaults<Name extends string>(find: () => Partial<Record<Name, 
   const faults = computed(find)
   const changed = reactive(new Set<string>())
   const wasTried = shallowRef(false)
+  const isComplete = () => !Object.values(faults.value).some(Boolean)
 
   return {
     change: (name: Name) => void changed.add(name),
     shownFault: (name: Name): Fault => (wasTried.value || changed.has(name) ? faults.value[name] : undefined),
+    /** Looks without showing anything. */
+    isComplete,
     /** For the button that sends the form. It leads to the first fault. */
     isRight() {
       wasTried.value = true
-      const isWrong = Object.values(faults.value).some(Boolean)
-      if (isWrong) void goToFirstFault()
-      return !isWrong
+      if (isComplete()) return true
+      void goToFirstFault()
+      return false
     },
   }
 }

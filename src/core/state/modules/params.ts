@@ -30,6 +30,8 @@ type ParamsValues = [Params['login'], Params['clients'], Params['register'], Par
 export const params = defineModule({
   state: initialState,
   getters: {
+    /** Whether a configuration has ever come. */
+    is_known: (state: Params) => !Array.isArray(state.login),
     languages: (state: Params): Language[] => (state.languages ?? []).map((language) => ({ ...language, code: localeCode(language.code) })),
     layout: (state: Params) => (state.layout ?? {}) as Partial<LayoutSettings>,
     register: (state: Params) => (state.register ?? {}) as Partial<RegistrationSettings>,

@@ -8,7 +8,7 @@ import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch, getter, useGetter } from '@/core/state'
 import { useKeptElsewhere } from '@/session/kept_elsewhere'
 import { documentFault } from '@/shared/form/document_fault'
-import { isEmail } from '@/shared/form/is_email'
+import { emailFault } from '@/shared/form/is_email'
 import type { Option } from '@/shared/form/options'
 import { type Fault, isFilled, useFaults } from '@/shared/form/use_faults'
 import { useTakenCheck } from '@/shared/form/use_taken_check'
@@ -54,7 +54,7 @@ export function useProfileForm(record: ProfileRecord) {
     document: () => documentFault(values.document ?? '', taken.document!, country.value, usesMask.value),
     register: () => taken.register!.isTaken(values.register ?? '') && t('register_not_unique'),
     register_2: () => taken.register_2!.isTaken(values.register_2 ?? '') && t('tvrn_number_not_unique'),
-    email: () => taken.email!.isTaken(values.email) || (isFilled(values.email) && !isEmail(values.email)),
+    email: () => (taken.email!.isTaken(values.email) ? t('email_not_unique') : emailFault(values.email)),
   }
 
   const hasDisability = computed(() => values.is_handicapped === true)

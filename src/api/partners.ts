@@ -1,0 +1,105 @@
+import { $http, form, type TokenResponse } from '@/core/http'
+import type { AddressRecord } from './profile'
+import type { Named } from './registration'
+import type { Id } from './records'
+
+// --- Trade partners: whoever is in their registers may make an account here ---
+
+export interface PartnerCheck {
+  /** The number may make an account. */
+  first_access: boolean
+  full_name?: string | null
+}
+
+/** The partner itself answers, at an address of its own. */
+export const checkPartnerNumber = async (address: string, username: string) => (await $http.post<PartnerCheck>(address, form({ username }))).data
+
+export interface PartnerAccount {
+  email: string
+  full_name: string
+  register: string
+  password: string
+  password_confirmation: string
+}
+
+export const createPartnerAccount = async (partner: string, account: PartnerAccount) =>
+  (await $http.post<TokenResponse>('/webservices/:partner/adicional_data/', account, { ids: { partner } })).data
+
+// --- The programme's partner signs its own users in, with a code that works once ---
+
+/** What the user has told the programme so far. */
+export interface ProgrammeRegistration {
+  profile_id?: Id | null
+  full_name?: string | null
+  nick_name?: string | null
+  email?: string | null
+  age_group_id?: Id | null
+  address?: AddressRecord | null
+  receive_email?: boolean | null
+  accepted_terms_and_conditions?: boolean | null
+  agency_companies?: Id[] | null
+  agency_branches?: Id[] | null
+  companies?: Id[] | null
+  branches?: Id[] | null
+}
+
+/** The session's tokens come with it, for when the registration is complete. */
+export interface ProgrammeAccess extends TokenResponse {
+  user_id: Id
+  user_status: Id
+  id_user_language_selected: Id
+  /** Retailers and agencies that the user may choose. */
+  companies?: Named[] | null
+  agency_companies?: Named[] | null
+  user_register?: ProgrammeRegistration | null
+}
+
+/** A retailer's shop, or a brand that an agency works for. */
+export interface ProgrammeBranch extends Named {
+  company_id: Id
+  address?: string | null
+  number?: string | null
+  complement?: string | null
+  neighborhood?: string | null
+  city?: string | null
+  state?: string | null
+}
+
+export interface ProgrammeChange {
+  accept_terms_and_conditions: boolean
+  address: AddressRecord
+  age_group_id: Id | null
+  branches: Id[]
+  companies: Id[]
+  email: string
+  full_name: string
+  nick_name: string
+  profile_id: Id | null
+  receive_email: boolean
+  user_id: Id
+  agency_companies?: Id[]
+  agency_branches: Id[]
+  phone?: { country_code: string; area_code: string; phone: string }
+}
+
+export interface ProgrammeCampaign {
+  id: Id
+  title: string
+  images?: { type: string; url: string }[] | null
+  start_date: string
+  end_date: string
+  is_participant: boolean
+}
+
+export const exchangeProgrammeCode = async (code: string) => (await $http.get<ProgrammeAccess>('/webservices/appvrx/', { params: { code } })).data
+
+export const listProgrammeBranches = async (company: Id[]) =>
+  (await $http.get<{ company_branches: ProgrammeBranch[] }>('/webservices/appvrx/company_branches/', { params: { company } })).data.company_branches
+
+export const changeProgrammeRegistration = (change: ProgrammeChange) => $http.post('/webservices/appvrx/', change)
+
+/** The campaigns that are open to such a profile in these places. */
+export const listProgrammeCampaigns = async (about: { profile_id: Id; branches: Id[]; brands?: Id[]; user_id: Id }) =>
+  (await $http.post<ProgrammeCampaign[]>('/webservices/appvrx/campaigns/', about)).data
+
+export const chooseProgrammeCampaign = (choice: { user_id: Id; campaign_id: Id; code: string }) => $http.post('/webservices/appvrx/set_user_campaign/', choice)

@@ -1,0 +1,30 @@
+import type { LocationQuery } from 'vue-router'
+import { form } from '@/core/http'
+import { newKey } from '@/core/helpers/new_key'
+import { getter } from '@/core/state'
+
+// The way to the partner that signs the programme's users in, and back. Only who was sent there by this browser comes back.
+
+const keptState = 'partner_oauth_state'
+
+export const programmeEntry = () => getter('params/oauth2')?.find(({ slug }) => slug === 'appvrx')
+
+/** The demo academy has no certificate. */
+function isSafe(address: string) {
+  if (!URL.canParse(address)) return false
+  const { protocol, hostname } = new URL(address)
+  return protocol === 'https:' || (protocol === 'http:' && hostname === 'localhost')
+}
+
+/** Where the browser goes to sign in; each time with another state. Nothing where the firm has no such partner. */
+export function signInAddress() {
+  const { oauth_url = '', client_id, response_type } = programmeEntry() ?? {}
+  if (!isSafe(oauth_url)) return undefined
+  const state = newKey()
+  sessionStorage.setItem(keptState, state)
+  const { protocol, host } = window.location
+  return `${oauth_url}?${form({ client_id, response_type, redirect_uri: `${protocol}//${host}/#/ovrix-first-access/`, state })}`
+}
+
+/** A code with another state, or none, may be somebody else's. */
+export const isOwnReturn = ({ code, state }: LocationQuery) => Boolean(code && state) && state === sessionStorage.getItem(keptState)

@@ -80,8 +80,16 @@ test('a registration whose answer was lost is looked up before it can be changed
   await event.getByRole('button', { name: 'Subscribe' }).first().click()
   await expect(page.getByRole('dialog').getByText('Do you confirm your unsubscription')).toBeVisible()
   await confirm(page)
-  await expect.poll(() => academy.live_classes.find(2).live_class_user_subscribed).toBe(false)
+  await expect(registrations(page)).not.toContainText('Spreadsheet clinic')
+  expect(academy.live_classes.find(2).live_class_user_subscribed).toBe(false)
   expect(sent(academy)).toHaveLength(2)
+
+  // On the phone, meanwhile.
+  academy.live_classes.find(2).live_class_user_subscribed = true
+  await event.getByRole('button', { name: 'Subscribe', exact: true }).click()
+  await confirm(page)
+  await expect(page.getByText('Successfully signed up')).toBeVisible()
+  expect(academy.live_classes.find(2).live_class_user_subscribed).toBe(true)
 })
 
 test('inside a trail everything goes by the trail', async ({ page, academy }) => {

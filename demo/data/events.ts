@@ -65,7 +65,12 @@ const common = <Event>({ topic, title, description, timezone = saoPaulo }: Draft
 })
 
 const isOver = (begin: string, hours = 2) => dayjs().isAfter(dayjs(begin).add(hours, 'hour'))
-const latestFirst = <Event>(events: Event[], startOf: (event: Event) => string) => events.toSorted((one, other) => startOf(other).localeCompare(startOf(one)))
+
+/** As a learner looks for them: what is still to come, the next one first; then what has this status because it is over, the latest first. */
+function nextFirst<Event extends { status: number }>(events: Event[], over: number, startOf: (event: Event) => string) {
+  const sorted = events.toSorted((one, other) => startOf(one).localeCompare(startOf(other)))
+  return [...sorted.filter(({ status }) => status !== over), ...sorted.filter(({ status }) => status === over).toReversed()]
+}
 
 // --- Face-to-face classes ---
 
@@ -133,7 +138,7 @@ const presentials: (Omit<Draft<AcademyPresential>, 'begins'> & { at: keyof typeo
   },
 ]
 
-export const makePresentials = (): AcademyPresential[] => latestFirst(presentials.map(({ at, sessions, ...draft }, index) => {
+export const makePresentials = (): AcademyPresential[] => nextFirst(presentials.map(({ at, sessions, ...draft }, index) => {
   const zone = draft.timezone ?? saoPaulo
   const event_dates = sessions.map(([when, hours, slug = 'presential_event']): EventDate => {
     const hr_start = instant(when, zone)
@@ -162,7 +167,7 @@ export const makePresentials = (): AcademyPresential[] => latestFirst(presential
     approved: false,
     ...draft.more,
   }
-}), ({ event_dates }) => event_dates[0]!.hr_start)
+}), 8, ({ event_dates }) => event_dates[0]!.hr_start)
 
 // --- Webinars ---
 
@@ -191,7 +196,7 @@ const webinars: Draft<AcademyWebinar>[] = [
   { topic: 'quality', title: 'What the auditors found', description: 'And what they liked.', begins: [-33, 11], more: { webcast_user_subscribed: true, webcast_user_result_status: 2, user_result: 'reproved' } },
 ]
 
-export const makeWebinars = (): AcademyWebinar[] => latestFirst(webinars.map((draft, index) => {
+export const makeWebinars = (): AcademyWebinar[] => nextFirst(webinars.map((draft, index) => {
   const transmission_date = instant(draft.begins, draft.timezone ?? saoPaulo)
   return {
     ...common(draft, index),
@@ -207,7 +212,7 @@ export const makeWebinars = (): AcademyWebinar[] => latestFirst(webinars.map((dr
     webcast_lounge_template: null,
     ...draft.more,
   }
-}), ({ transmission_date }) => transmission_date)
+}), 4, ({ transmission_date }) => transmission_date)
 
 // --- Live classes ---
 
@@ -225,7 +230,7 @@ const liveClasses: Draft<AcademyLiveClass>[] = [
   { topic: 'ethics', title: 'Case night: the friendly supplier', description: 'One case, no easy answer.', begins: [-16, 18] },
 ]
 
-export const makeLiveClasses = (): AcademyLiveClass[] => latestFirst(liveClasses.map((draft, index) => {
+export const makeLiveClasses = (): AcademyLiveClass[] => nextFirst(liveClasses.map((draft, index) => {
   const transmission_date = instant(draft.begins, draft.timezone ?? saoPaulo)
   return {
     ...common(draft, index),
@@ -242,4 +247,4 @@ export const makeLiveClasses = (): AcademyLiveClass[] => latestFirst(liveClasses
     unpublish_date: null,
     ...draft.more,
   }
-}), ({ transmission_date }) => transmission_date)
+}), 4, ({ transmission_date }) => transmission_date)

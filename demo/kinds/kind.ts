@@ -62,8 +62,8 @@ export interface Row<T extends ContentRecord, Shown extends object = T> {
 
   /** The names of all reviews and of the learner's own. */
   reviews?: { list: string; own: string }
-  /** The fields that tell whether the learner is registered, and how many seats are left. */
-  registration?: { flag: string; seats?: string }
+  /** The fields that tell whether the learner is registered, and how many seats are left. Some kinds list the learner's own from the other end. */
+  registration?: { flag: string; seats?: string; reversed?: true }
 
   /** What it holds at the beginning. */
   content?(record: T, learner: Id): Partial<Content>

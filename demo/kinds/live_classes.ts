@@ -36,7 +36,7 @@ export const createLiveClasses = () => createKind<AcademyLiveClass, LiveClassRec
   evaluations: { prefix: 'live_class_evaluation', list: 'live_class_evaluation_questions', sent: 'live_class_evaluation_questions' },
   content: liveClassContent,
   listed: transmittedLiveClass,
-  registration: { flag: 'live_class_user_subscribed', seats: 'vacancies' },
+  registration: { flag: 'live_class_user_subscribed', seats: 'vacancies', reversed: true },
   shown: (record, { activities, evaluations, materials }) => ({
     ...record,
     // The transmission is the first of the activities.

@@ -39,7 +39,7 @@ export const createWebinars = () => createKind<AcademyWebinar, WebcastRecord>({
   },
   foundAs: 'webinars',
   reviews: { list: 'webcast_user_stars', own: 'webcast_user_starred' },
-  registration: { flag: 'webcast_user_subscribed' },
+  registration: { flag: 'webcast_user_subscribed', reversed: true },
   tests: { prefix: 'webcast_test', question: 'id' },
   evaluations: { prefix: 'webcast_evaluation', list: 'webcast_evaluation_questions', sent: 'webcast_evaluation_questions' },
   content: webinarContent,

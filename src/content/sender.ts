@@ -128,13 +128,11 @@ export async function send(report: Report) {
 }
 
 /** Tries all at once that the server hasn't taken. */
-export function sendKept() {
-  for (const [name, report] of ownReports()) {
-    const { takenAt, sentAt = 0 } = report
-    if (takenAt) continue
-    if (Math.abs(Date.now() - sentAt) < longestAnswer) tryLater()
-    else void attempt(name, report)
-  }
+export async function sendKept() {
+  const waiting = ownReports().filter(([, { takenAt }]) => !takenAt)
+  const isUnderWay = ({ sentAt = 0 }: Kept) => Math.abs(Date.now() - sentAt) < longestAnswer
+  if (waiting.some(([, report]) => isUnderWay(report))) tryLater()
+  await Promise.all(waiting.filter(([, report]) => !isUnderWay(report)).map(([name, report]) => attempt(name, report)))
 }
 
 /** Whether the server hasn't taken yet that this is finished, although it was told. */
@@ -151,11 +149,11 @@ export async function readAsLeft<T extends object>(read: () => Promise<T[]>, abo
 /** The last try. Those who report something at this same moment have it too. */
 function sendLast() {
   const own = ownNames()
-  sendKept()
+  void sendKept()
   queueMicrotask(() => [...reports.keys(), ...LocalStorage.getAllKeys()].filter((name) => name.startsWith(own)).forEach(forget))
 }
 
 window.addEventListener('online', sendKept)
 // A closed tab, or an app that the phone puts away, gives no other sign.
-document.addEventListener('visibilitychange', () => { if (document.visibilityState === 'hidden') sendKept() })
+document.addEventListener('visibilitychange', () => { if (document.visibilityState === 'hidden') void sendKept() })
 $eventBus.on('signsOut', sendLast)

@@ -179,12 +179,18 @@ test('another picture: cropped, stored, shown; a refused one leaves the old', as
   await page.goto('/#/profile?tab=nonsense')
   await expect(page.getByRole('tab', { name: 'Progress' })).toHaveAttribute('aria-selected', 'true')
   const picture = button(page, 'Change Avatar').locator('img')
-  const choose = async () => {
+  const pick = async (file: string) => {
     const chooser = page.waitForEvent('filechooser')
     await button(page, 'Change Avatar').click()
-    await (await chooser).setFiles('public/badge-training.png')
+    await (await chooser).setFiles(file)
+  }
+  const choose = async () => {
+    await pick('public/badge-training.png')
     await button(page, 'Crop').click()
   }
+  await pick('package.json')
+  await expect(page.getByText('This type of file isn\'t accepted')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
   academy.fail('change_user_image', 500, 1)
   await choose()
   await expect(page.getByText('An unexpected error has occurred')).toBeVisible()

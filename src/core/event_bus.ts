@@ -20,8 +20,8 @@ export type BusEvents = {
   showNews: Id
   showLoginModal: Nothing
   forceLogout: Nothing
-  /** The tokens are still there: the last moment to send something. */
-  sessionEnds: Nothing
+  /** The learner signs out. The tokens are still there: the last moment to send something. */
+  signsOut: Nothing
   forceSearch: string
   status: 'playing' | 'stopped'
   playlist: PlayerPlaylist

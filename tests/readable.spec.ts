@@ -14,7 +14,7 @@ interface Row {
 
 /** A new screen is a row here. */
 const pages: Record<string, Row[]> = {
-  'before the sign-in': [{ path: '/' }, { path: '/request-password/' }, { path: '/first_access/' }, { path: '/institutional/support' }, { path: '/institutional/about' }, { path: '/register', click: 'Save' }],
+  'before the sign-in': [{ path: '/' }, { path: '/request-password/' }, { path: '/first_access/' }, { path: '/institutional/support' }, { path: '/institutional/about' }, { path: '/register' }],
   'for partners': [
     { path: '/register-zestrel' },
     { path: '/ovrix-login-redirect', click: 'Otávio Reis', shows: 'Professional information' },

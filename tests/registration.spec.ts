@@ -18,7 +18,8 @@ async function fill(page: Page, values: Record<string, string>) {
 
 async function acceptTerms(page: Page) {
   await page.getByRole('checkbox', { name: 'I do accept' }).click()
-  await page.getByRole('button', { name: 'Accept terms' }).click()
+  // By key: a click can miss it while the dialog is still coming in.
+  await page.getByRole('button', { name: 'Accept terms' }).press('Enter')
 }
 
 const rui = { 'Name *': 'Rui Campos', 'E-mail *': 'rui@example.com', 'Email confirm *': 'rui@example.com', 'Password': 'Abcde1', 'Confirm password': 'Abcde1' }

@@ -198,7 +198,8 @@ test('a finished video counts although its last report failed and the tab was cl
   expect(course.user_progress).toBe(0)
   recover()
   await nextDay.reload()
-  await expect.poll(() => course.user_progress).toBe(33)
+  // The closed tab's last try is given some time first.
+  await expect.poll(() => course.user_progress, { timeout: 60_000 }).toBe(33)
 })
 
 for (const { kind, selector, courseId, activity, next } of [

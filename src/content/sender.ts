@@ -21,7 +21,7 @@ export interface Report {
 }
 
 interface Kept extends Report {
-  /** When it last set out. Nobody hears how that went when its tab was closed meanwhile. */
+  /** When it last set out, in whichever tab; 0 once that has failed. */
   sentAt?: number
   takenAt?: number
   /** The device has no room for it. */
@@ -29,10 +29,13 @@ interface Kept extends Report {
 }
 
 const retryPause = 15_000
-const longestAnswer = 60_000
+/** So long a report is left to the tab that has sent it: that one may be closed. */
+const headStart = 10_000
 
 /** By name; each name begins with the learner's, since nobody may report for another one. */
 const reports = new Map<string, Kept>()
+/** Those that this tab waits for. */
+const underWay = new Set<Report>()
 /** Names of those that have failed so far. */
 const failed = shallowReactive(new Set<string>())
 
@@ -81,6 +84,7 @@ const isForGood = (status = 0) => status >= 400 && status < 500 && ![401, 408, 4
 async function attempt(name: string, report: Kept) {
   // Otherwise a newer one has taken its place, or the learner has signed out.
   const isCurrent = () => reports.get(name) === report
+  underWay.add(report)
   report.sentAt = Date.now()
   storeOnDevice(name, report)
   try {
@@ -105,14 +109,16 @@ async function attempt(name: string, report: Kept) {
       if (report.isFinished) notify('negative', 'an_unexpected_error_has_occurred_try_again')
     }
     return undefined
+  } finally {
+    underWay.delete(report)
   }
 }
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
-function tryLater() {
+function tryLater(pause = retryPause) {
   clearTimeout(timer)
-  timer = setTimeout(sendKept, retryPause)
+  timer = setTimeout(sendKept, pause)
 }
 
 /** Sends a report. The answer tells how this first try went: nothing when the report has to wait. */
@@ -129,10 +135,10 @@ export async function send(report: Report) {
 
 /** Tries all at once that the server hasn't taken. */
 export async function sendKept() {
-  const waiting = ownReports().filter(([, { takenAt }]) => !takenAt)
-  const isUnderWay = ({ sentAt = 0 }: Kept) => Math.abs(Date.now() - sentAt) < longestAnswer
-  if (waiting.some(([, report]) => isUnderWay(report))) tryLater()
-  await Promise.all(waiting.filter(([, report]) => !isUnderWay(report)).map(([name, report]) => attempt(name, report)))
+  const waiting = ownReports().filter(([, report]) => !report.takenAt && !underWay.has(report))
+  const isWithOtherTab = ({ sentAt = 0 }: Kept) => Math.abs(Date.now() - sentAt) < headStart
+  if (waiting.some(([, report]) => isWithOtherTab(report))) tryLater(headStart)
+  await Promise.all(waiting.filter(([, report]) => !isWithOtherTab(report)).map(([name, report]) => attempt(name, report)))
 }
 
 /** Whether the server hasn't taken yet that this is finished, although it was told. */

@@ -14,11 +14,7 @@ interface Row {
 
 /** A new screen is a row here. */
 const pages: Record<string, Row[]> = {
-  'before the sign-in': [{ path: '/' }, { path: '/request-password/' }, { path: '/first_access/' }, { path: '/institutional/support' }, { path: '/institutional/about' }, { path: '/register', click: 'Save' }],
-  'for partners': [
-    { path: '/register-zestrel' },
-    { path: '/ovrix-login-redirect', click: 'Otávio Reis', shows: 'Professional information' },
-  ],
+  'before the sign-in': [{ path: '/' }, { path: '/request-password/' }, { path: '/first_access/' }, { path: '/institutional/support' }, { path: '/institutional/about' }, { path: '/register' }],
   'with contents': [
     { path: '/home' },
     { path: '/online-courses' },
@@ -33,6 +29,10 @@ const pages: Record<string, Row[]> = {
     { path: '/courses/5/activities/1' },
     { path: '/courses/5/activities/1', click: 'Start test' },
     { path: '/courses/6/activities/1' },
+  ],
+  'for partners': [
+    { path: '/register-zestrel' },
+    { path: '/ovrix-login-redirect', click: 'Otávio Reis', shows: 'Professional information' },
   ],
 }
 

@@ -81,7 +81,8 @@ test('an address is whole or missing, a document is a right one, and somebody ap
   await choose(page, 'Country', 'Brazil')
   await acceptTerms(page)
   await save(page)
-  await expect(page.getByText('Make sure that all fields')).toBeVisible()
+  // The notice before it may be on its way out.
+  await expect(page.getByText('Make sure that all fields').last()).toBeVisible()
   await field(page, 'City *').fill('')
   await save(page)
   await expect(page.getByText('awaiting for approval')).toBeVisible()

@@ -18,7 +18,8 @@ async function fill(page: Page, values: Record<string, string>) {
 
 async function acceptTerms(page: Page) {
   await page.getByRole('checkbox', { name: 'I do accept' }).click()
-  await page.getByRole('button', { name: 'Accept terms' }).click()
+  // By key: a click can miss it while the dialog is still coming in.
+  await page.getByRole('button', { name: 'Accept terms' }).press('Enter')
 }
 
 const rui = { 'Name *': 'Rui Campos', 'E-mail *': 'rui@example.com', 'Email confirm *': 'rui@example.com', 'Password': 'Abcde1', 'Confirm password': 'Abcde1' }
@@ -81,8 +82,7 @@ test('an address is whole or missing, a document is a right one, and somebody ap
   await choose(page, 'Country', 'Brazil')
   await acceptTerms(page)
   await save(page)
-  // The notice before it may be on its way out.
-  await expect(page.getByText('Make sure that all fields').last()).toBeVisible()
+  await expect(field(page, 'State *')).toHaveAttribute('aria-invalid', 'true')
   await field(page, 'City *').fill('')
   await save(page)
   await expect(page.getByText('awaiting for approval')).toBeVisible()
@@ -163,4 +163,20 @@ test('a shop is searched for or listed by its country, and another country forge
   await save(page)
   await expect(page).toHaveURL(/#\/register-success$/)
   expect(sent(academy, 'register_user')).toMatchObject([{ user_data: { company_branches: 3 }, user_clients: [{ client: 1, profile: 1 }] }])
+})
+
+test('who reads on while the registration is sent stays on that page', async ({ page, academy }) => {
+  academy.registration.fields = registrationFields.few
+  academy.delay('/register_user/register_user/', 1500)
+  await page.goto('/#/institutional/about')
+  await expect(page.getByText('Who we are')).toBeVisible()
+  await page.goto('/#/register')
+  await fill(page, rui)
+  await choose(page, 'Country', 'Brazil')
+  await acceptTerms(page)
+  await save(page)
+  await page.goBack()
+  await expect.poll(() => sent(academy, 'register_user')).toHaveLength(1)
+  await expect(page.locator('.q-loading')).toBeHidden()
+  await expect(page.getByText('Who we are')).toBeVisible()
 })

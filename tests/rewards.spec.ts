@@ -201,3 +201,17 @@ test('the camera’s code checks in to its own event, once for each opening', as
   expect(checkIns()).toBe(2)
   await browser.close()
 })
+
+test('a campaign opens from a link, once', async ({ page, academy }) => {
+  await enter(page, academy, '/about')
+  await page.goto('/#/campaigns?campaign=3')
+  await expect(page.getByRole('dialog', { name: 'Winter warmers' })).toContainText('Report what you sell')
+  await expect(page).toHaveURL(/#\/campaigns$/)
+  await button(page, 'Close').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  const outside = page.waitForEvent('popup')
+  await page.getByRole('button', { name: 'The best shelf wins' }).click()
+  expect((await outside).url()).toMatch(/^(about:blank|https:\/\/example\.com)/)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})

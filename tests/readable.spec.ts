@@ -41,6 +41,12 @@ const pages: Record<string, Row[]> = {
     { path: '/upload-photos' },
     { path: '/profile?tab=orders' },
   ],
+  'with events': [
+    { path: '/webinars/1' },
+    { path: '/live-classes/3' },
+    { path: '/presential-courses/13' },
+    { path: '/webinars-lounge/4' },
+  ],
   'with activities': [
     { path: '/courses/4/activities/1' },
     { path: '/courses/5/activities/1' },

@@ -58,7 +58,7 @@ test('the firm sees who comes to a webinar, loses the connection and leaves', as
   await expect.poll(() => presence(academy, 'webcast/1')).toEqual(['on', 'off', 'on', 'off'])
   expect(academy.realtime.get('webcast_user_online/1')).toMatchObject({ st: 'off', we: 1 })
 
-  // Who has watched it is there without another call; who goes on before the answer comes was never there.
+  // Who has watched it is there without another call.
   await page.getByRole('button', { name: 'Less waste' }).and(page.locator('.opens-card')).click()
   await expect.poll(() => presence(academy, 'webcast/1')).toHaveLength(5)
   expect(calls(academy, 'open_webcast')).toHaveLength(1)

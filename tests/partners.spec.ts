@@ -49,7 +49,7 @@ test('a trade partner’s seller makes an account with a number, and is welcomed
   academy.fail('/adicional_data/', 401, 1)
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('User doesn’t have access')).toBeVisible()
-  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('button', { name: 'OK' }).press('Enter')
   // The account is made; what fails then can be tried again.
   academy.fail('/read_user_data/', 500, 1)
   academy.fail('/banners_welcome/', 500, 1)
@@ -86,7 +86,7 @@ test('a programme’s user completes the profile, takes part in a campaign, and 
   await page.getByRole('option', { name: /Augusta/ }).click()
   await fill(page, { 'Number *': '12', 'Phone': '11 98765-4321' })
   await page.getByRole('checkbox', { name: 'I declare' }).click()
-  await page.getByRole('button', { name: 'Accept terms' }).click()
+  await page.getByRole('button', { name: 'Accept terms' }).press('Enter')
 
   // Refused: the form stays as it is.
   academy.fail(/appvrx\/$/, 500, 1)
@@ -139,7 +139,7 @@ test('a blocked user gets no further', async ({ page }) => {
   await comeAs(page, 'Rosa Teles')
   await expect(page.getByRole('dialog', { name: 'User Blocked' })).toBeVisible()
   await page.keyboard.press('Escape')
-  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('button', { name: 'OK' }).press('Enter')
   await expect(page).toHaveURL(/#\/$/)
 })
 

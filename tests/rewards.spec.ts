@@ -29,14 +29,14 @@ test('a reward is found, redeemed once, and its order followed; too few points b
   await expect(page.getByRole('dialog', { name: 'An error occurred' })).toContainText('Not enough points to redeem the item')
 
   await page.goto('/#/reward-store/details/2/')
-  await expect(page.getByRole('heading', { name: 'Two seats at the cinema' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Two cinema seats' })).toBeVisible()
   await button(page, 'Redeem now').click()
   await button(page, 'Confirm').click()
-  await expect(page.getByRole('dialog', { name: 'Item redeemed' })).toContainText('Two seats at the cinema')
+  await expect(page.getByRole('dialog', { name: 'Item redeemed' })).toContainText('Two cinema seats')
   // Every way out leads to the orders.
   await button(page, 'Close').first().click()
   await expect(page).toHaveURL(/profile\?tab=orders/)
-  await page.getByRole('button', { name: 'Two seats at the cinema' }).click()
+  await page.getByRole('button', { name: 'Two cinema seats' }).click()
   await expect(page.getByRole('dialog', { name: 'Order Record' })).toContainText('Awaiting approval')
   expect(academy.received.filter(({ path }) => path.endsWith('request_reward_order/')).map(({ path }) => path.split('/').at(-3))).toEqual(['4', '2'])
 })
@@ -45,7 +45,7 @@ test('who lacks the training, or can’t be asked about it, hears so; the store 
   academy.users.ana!.lacksTraining = true
   await enter(page, academy, '/reward-store')
   await choose(page, 'Sort by', 'Price (low to high)')
-  await expect(page.getByRole('heading', { level: 3 }).first()).toHaveText('A tree planted in your name')
+  await expect(page.getByRole('heading', { level: 3 }).first()).toHaveText('A tree of your own')
   await button(page, 'Vouchers').click()
   await expect(page.getByRole('status').filter({ hasText: '1-2 of 2 results' })).toBeVisible()
   await page.getByRole('button', { name: 'A month of coffee' }).press('Enter')
@@ -200,4 +200,18 @@ test('the camera’s code checks in to its own event, once for each opening', as
   await expect(page.getByRole('article').filter({ hasText: 'Selling sound' }).getByRole('button', { name: 'Check-in' })).toBeEnabled()
   expect(checkIns()).toBe(2)
   await browser.close()
+})
+
+test('a campaign opens from a link, once', async ({ page, academy }) => {
+  await enter(page, academy, '/about')
+  await page.goto('/#/campaigns?campaign=3')
+  await expect(page.getByRole('dialog', { name: 'Winter warmers' })).toContainText('Report what you sell')
+  await expect(page).toHaveURL(/#\/campaigns$/)
+  await button(page, 'Close').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  const outside = page.waitForEvent('popup')
+  await page.getByRole('button', { name: 'The best shelf wins' }).click()
+  expect((await outside).url()).toMatch(/^(about:blank|https:\/\/example\.com)/)
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })

@@ -87,8 +87,8 @@ test('a mail’s link leaves its own user’s other tabs alone, and starts anoth
   const link = (name: string, path: string) => `/#${path}?token=${academy.issueLinkToken(academy.users[name]!)}`
   await signIn(page)
   await page.goto('/#/online-courses/1')
-  const heading = page.getByRole('heading', { level: 1 })
-  const title = await heading.textContent()
+  const heading = page.getByRole('heading', { level: 1, name: 'Your first ten days' })
+  await expect(heading).toBeVisible()
   await page.evaluate(() => { document.body.dataset.same = 'page' })
 
   const mine = await openTab(context, link('ana', '/news'))
@@ -97,7 +97,7 @@ test('a mail’s link leaves its own user’s other tabs alone, and starts anoth
   const used = await openTab(context, '/#/library?token=used')
   await expect(used.getByText('An unexpected error has occurred')).toBeVisible()
   await expect(used).toHaveURL(/#\/library$/)
-  await expect(heading).toHaveText(title!)
+  await expect(heading).toBeVisible()
   await expect(page.locator('body')).toHaveAttribute('data-same', 'page')
 
   const hers = await openTab(context, link('bruno', '/news'))

@@ -18,7 +18,7 @@ const withPages = <T extends { extension: string }>(material: T) => ({ ...materi
 /** Catalogues, single items, and what they hold. */
 export const contents = (academy: Academy) => operations(academy, {
   'GET list': ({ context, kind, learner }) => listPage(context, kind, kind.of(learner.record.id)),
-  /** The newest first; of events, the next. */
+  /** The newest first; of events those that come next, or are on the air. */
   'GET available'({ context, kind, learner }) {
     const records = kind.of(learner.record.id)
     const available = kind.registration ? records.filter((record) => kind.facts!(record).status !== 4) : records.toReversed()

@@ -41,7 +41,7 @@ export const createCampaigns = (): CampaignRecord[] => [
 /** Ana's, of earlier years. */
 export const createOrders = (): RewardOrderRecord[] => [
   {
-    title: 'Headphones that keep the office out', reward_images: [rewardPicture.headphones], order_number: 18220, status: 4, price: '1200.00', created_date: '2024-11-18T14:12:00Z',
+    title: 'Quiet headphones', reward_images: [rewardPicture.headphones], order_number: 18220, status: 4, price: '1200.00', created_date: '2024-11-18T14:12:00Z',
     history: [
       { id: 1, status: 1, created_date: '2024-11-18T14:12:00Z', observation: '' },
       { id: 2, status: 2, created_date: '2024-11-19T09:30:00Z', observation: 'Thank you for a strong year.' },

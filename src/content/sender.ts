@@ -24,7 +24,7 @@ interface Kept extends Report {
   /** When it last set out, in whichever tab; 0 once that has failed. */
   sentAt?: number
   takenAt?: number
-  /** The device has no room for it. */
+  /** The device didn't take it. */
   isHereOnly?: boolean
 }
 
@@ -50,8 +50,9 @@ function storeOnDevice(name: string, report: Kept) {
     LocalStorage.set(name, report)
   } catch (error) {
     logFailure(error)
-    report.isHereOnly = true
   }
+  // Some browsers refuse without a word.
+  report.isHereOnly = !LocalStorage.hasItem(name)
 }
 
 function release(name: string) {

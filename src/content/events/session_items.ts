@@ -33,10 +33,8 @@ export function sessionItems(session: PresentialSessionRecord, { title, timezone
 /** As they are worked through: a transmission with all that it needs to be followed. In person there is none. */
 export function sessionActivities(session: PresentialSessionRecord, held?: 'live_class' | 'webcast'): ActivityRecord[] {
   const { live_class, webcast, presential_event_date_type_slug } = session
-  const transmission = {
-    live_class: live_class && { ...live_class, id: live_class.live_class_id, type_slug: presential_event_date_type_slug },
-    webcast: webcast && { ...webcast, id: webcast.webcast_id, type_slug: webcast.webcast_type_slug },
-  }[held!]
-  const first = transmission && { ...transmission, hierarchy_order: 1, type_title: transmission.title }
-  return [...(first ? [first as ActivityRecord] : []), ...testsOf(session)].map((entry) => ({ ...entry, uid: newKey() }))
+  const transmission = held === 'webcast' ? webcast && { ...webcast, id: webcast.webcast_id, type_slug: webcast.webcast_type_slug }
+    : held && live_class && { ...live_class, id: live_class.live_class_id, type_slug: presential_event_date_type_slug }
+  const first = transmission && { ...transmission, hierarchy_order: 1, type_title: transmission.title } as ActivityRecord
+  return [...(first ? [first] : []), ...testsOf(session)].map((entry) => ({ ...entry, uid: newKey() }))
 }

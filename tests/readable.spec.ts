@@ -30,6 +30,13 @@ const pages: Record<string, Row[]> = {
   // The player stands over the page once the dialog has gone.
   'with podcasts': [{ path: '/podcasts' }, { path: '/podcasts', click: 'The other side of the counter' }, { path: '/podcasts', click: /^Play$/ }],
   'with help': [{ path: '/faq' }, { path: '/support' }, { path: '/contact-us' }, { path: '/about' }, { path: '/about-the-program' }],
+  'with the learner’s own data': [
+    { path: '/profile' },
+    { path: '/profile?tab=my_data' },
+    { path: '/profile?tab=activity_feed' },
+    { path: '/profile?tab=inbox' },
+    { path: '/profile?type=ranking' },
+  ],
   'with rewards': [
     { path: '/reward-store' },
     { path: '/reward-store/details/1/' },

@@ -52,7 +52,9 @@ export const firstPage = (languageName: string): Plugin => ({
               { name: 'start', tags: ['$initial'], priority: 2 },
               { name: 'sign_in', test: /src\/(?:layouts\/open\/LayoutOpen\.vue|screens\/open\/Login\.vue|shared\/password\/password_rule)/, priority: 1 },
               { name: 'frame', test: /src\/layouts\/closed\/LayoutClosed\.vue/, priority: 1 },
-              { name: 'content', test: /src\/(?:content|shared\/files)\//, minShareCount: 2 },
+              // The small things at its end would bring the next two pieces to the home page.
+              { name: 'content', test: /src\/(?:content\/(?!catalogue)|api\/(?:library|news|surveys)\.|core\/helpers\/plain_text|components\/page\/QPage\.)/, minShareCount: 2 },
+              { name: 'catalogue', test: /src\/(?:content\/catalogue|shared\/files)\//, minShareCount: 2 },
               { name: 'later', test: /src\/layouts\/closed\/LaterParts\.vue/ },
             ],
           },

@@ -9,6 +9,7 @@ import { dispatch } from '@/core/state'
  * next session.
  */
 export function endSession() {
+  $eventBus.emit('sessionEnds', [])
   dispatch('common/SET_ACCESS_TOKEN', ['', '', ''])
   dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
   dispatch('common/SET_WEBSERVICE_TOKEN', [''])

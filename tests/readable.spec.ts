@@ -30,6 +30,13 @@ const pages: Record<string, Row[]> = {
   // The player stands over the page once the dialog has gone.
   'with podcasts': [{ path: '/podcasts' }, { path: '/podcasts', click: 'The other side of the counter' }, { path: '/podcasts', click: /^Play$/ }],
   'with help': [{ path: '/faq' }, { path: '/support' }, { path: '/contact-us' }, { path: '/about' }, { path: '/about-the-program' }],
+  'with the learner’s own data': [
+    { path: '/profile' },
+    { path: '/profile?tab=my_data' },
+    { path: '/profile?tab=activity_feed' },
+    { path: '/profile?tab=inbox' },
+    { path: '/profile?type=ranking' },
+  ],
   'with rewards': [
     { path: '/reward-store' },
     { path: '/reward-store/details/1/' },
@@ -40,6 +47,12 @@ const pages: Record<string, Row[]> = {
     { path: '/insert-sales', click: 'Report sales' },
     { path: '/upload-photos' },
     { path: '/profile?tab=orders' },
+  ],
+  'with events': [
+    { path: '/webinars/1' },
+    { path: '/live-classes/3' },
+    { path: '/presential-courses/13' },
+    { path: '/webinars-lounge/4' },
   ],
   'with activities': [
     { path: '/courses/4/activities/1' },

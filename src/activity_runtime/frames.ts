@@ -52,7 +52,7 @@ export const frames: Record<ContextName, Frame> = {
   presential: { load: loadSession(), component: bySlug(assessments) },
   presential_webinar: {
     load: loadSession('webcast'),
-    component: bySlug({ ...assessments, ...transmissions }),
+    component: bySlug({ ...assessments, ...transmissions, external_link: outsideLink }),
     live: { kind: 'webinars', event: ofFirstEntry },
   },
   presential_live_class: {

@@ -3,6 +3,8 @@ import type { ActivityRecord } from '@/api/activities'
 import { openClass, openLiveClass, openWebcast } from '@/api/live_sessions'
 import type { Id } from '@/api/records'
 import type { ContextName, ItemIds } from '@/content/activities/contexts'
+import { isForGood } from '@/content/sender'
+import { refusal } from '@/core/http'
 import { isMobile } from '@/core/platform'
 import { realtime, serverTime } from '@/core/realtime'
 import { logFailure } from '@/core/reporting/log_failure'
@@ -59,6 +61,9 @@ interface LiveSession {
   leave: (activity: ActivityRecord) => void
 }
 
+const retryPause = 15_000
+const isTaken = (status: number) => status >= 200 && status < 300
+
 const key: InjectionKey<LiveSession> = Symbol('live session')
 
 /** For the page that shows transmissions. */
@@ -76,21 +81,30 @@ export function provideLiveSession() {
 
   const isOver = ({ status = 0 }: ActivityRecord) => finished.includes(status)
 
+  /** Gives the answer's status, or 0 where none came. */
+  async function tell(activity: ActivityRecord) {
+    try {
+      const status = await row!.open(place.ids, activity)
+      if (row!.isWatchedBy?.(status)) dispatch(`${store}/SET_ACTIVITY_DATA`, [activity, { user_watch: true }])
+      return status
+    } catch (error) {
+      logFailure(error)
+      return refusal(error)?.status ?? 0
+    }
+  }
+
   const session: LiveSession = {
-    async open(activity) {
-      try {
-        const status = await row.open(place.ids, activity)
-        if (row.isWatchedBy?.(status)) dispatch(`${store}/SET_ACTIVITY_DATA`, [activity, { user_watch: true }])
-        return status === 200
-      } catch (error) {
-        logFailure(error)
-        return false
-      }
-    },
+    open: async (activity) => (await tell(activity)) === 200,
     async come(activity) {
       current = last = activity
       const needed = (activity.user_watch && row.whenWatched?.(activity)) || 'opening'
-      const isThere = needed === 'opening' ? await session.open(activity) : needed === 'presence'
+      let status = needed === 'opening' ? await tell(activity) : 0
+      // All come in the same minute. Whom the busy server has missed would count as absent.
+      while (needed === 'opening' && current === activity && !isTaken(status) && !isForGood(status)) {
+        await new Promise((resolve) => setTimeout(resolve, retryPause))
+        if (current === activity) status = await tell(activity)
+      }
+      const isThere = needed === 'opening' ? status === 200 : needed === 'presence'
       // The answer may come after the learner has gone on.
       if (!isThere || current !== activity || isOver(activity)) return
       stopPresence = realtime.watchConnection((isConnected) => note(documents, activity.id, isConnected ? 'on' : 'off'))

@@ -80,7 +80,7 @@ function ownReports() {
 }
 
 /** A refusal that will be the same next time. A token can be renewed, and a busy server asked later. */
-const isForGood = (status = 0) => status >= 400 && status < 500 && ![401, 408, 429].includes(status)
+export const isForGood = (status = 0) => status >= 400 && status < 500 && ![401, 408, 429].includes(status)
 
 async function attempt(name: string, report: Kept) {
   // Otherwise a newer one has taken its place, or the learner has signed out.

@@ -46,8 +46,9 @@ function putBack({ client, country, language }: Selection) {
 
 /** What the page shows belongs to the last selection. The learner starts anew at home, when all that depends on the new one is there, or can't be had. */
 async function startAtHome() {
-  // Who has gone back to an activity meanwhile is in a frame that loads only what is old.
-  if (router.currentRoute.value.meta.parent !== 'closed') dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
+  // Who has gone back to an activity meanwhile, or waits in a lounge, is in a frame that loads only what is old.
+  const { meta, name } = router.currentRoute.value
+  if (meta.parent !== 'closed' || String(name).endsWith('lounge')) dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
   $eventBus.emit('getAll', [])
   await sharedDataSettled()
   if (!currentUser() || !(await applyChosenLanguage(router.resolve({ name: 'home' }).href))) return

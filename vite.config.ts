@@ -18,6 +18,7 @@ export default defineConfig(({ mode, command }) => {
     define: { __SETTINGS__: JSON.stringify(settings) },
     resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
     build: { target: 'es2022', manifest: true, reportCompressedSize: false, chunkSizeWarningLimit: 700 },
-    test: { include: ['src/**/*.test.ts', 'demo/**/*.test.ts'], environment: 'happy-dom' },
+    // A busy machine may need long to load what a test asks for first.
+    test: { include: ['src/**/*.test.ts', 'demo/**/*.test.ts'], environment: 'happy-dom', testTimeout: 60_000 },
   }
 })

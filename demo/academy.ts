@@ -14,21 +14,28 @@ import { evaluations } from './areas/evaluations'
 import { files as storedFiles } from './areas/files'
 import { forum } from './areas/forum'
 import { help } from './areas/help'
+import { home } from './areas/home'
 import { library } from './areas/library'
+import { liveSessions } from './areas/live_sessions'
 import { likes } from './areas/likes'
 import { news } from './areas/news'
 import { messages } from './areas/messages'
 import { notifications } from './areas/notifications'
+import { outsideMeetings } from './areas/outside_meetings'
 import { outsidePages } from './areas/outside_pages'
 import { partners } from './areas/partners'
 import { addressServices } from './areas/places'
+import { podcasts } from './areas/podcasts'
 import { portfolio } from './areas/portfolio'
 import { profile } from './areas/profile'
+import { programmeEvents } from './areas/programme_events'
 import { progress } from './areas/progress'
 import { recovery } from './areas/recovery'
 import { registration } from './areas/registration'
 import { registrations } from './areas/registrations'
 import { reviews } from './areas/reviews'
+import { rewardReports } from './areas/reward_reports'
+import { rewards } from './areas/rewards'
 import { search } from './areas/search'
 import { sharedData } from './areas/shared_data'
 import { signIn } from './areas/sign_in'
@@ -53,12 +60,17 @@ const areas: ((academy: Academy) => Hono)[] = [
   appCodes,
   banners,
   help,
+  home,
   messages,
   notifications,
+  outsideMeetings,
   outsidePages,
   addressServices,
   profile,
   progress,
+  programmeEvents,
+  rewardReports,
+  rewards,
   search,
   storedFiles,
   surveys,
@@ -69,6 +81,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   forum,
   library,
   news,
+  podcasts,
 
   // Every kind of content alike.
   contents,
@@ -78,6 +91,7 @@ const areas: ((academy: Academy) => Hono)[] = [
   activities,
   tests,
   evaluations,
+  liveSessions,
 ]
 
 interface Options {

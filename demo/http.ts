@@ -55,7 +55,7 @@ export function find<T extends { id: number | string }>(context: Context, record
 /** One page of a list, as the query's `page` and `page_size` ask for. */
 export function page<T>(context: Context, list: T[], defaultSize = 10) {
   const number = Number(context.req.query('page') ?? 1)
-  const size = Number(context.req.query('page_size') ?? defaultSize)
+  const size = Number(context.req.query('page_size')) || defaultSize
   const pages = Math.max(1, Math.ceil(list.length / size))
   if (!(number >= 1 && number <= pages)) throw refuse(404, { detail: 'Invalid page.' })
   const address = (other: number) => {

@@ -2,6 +2,7 @@ import { createCaptcha } from './areas/captcha'
 import { createRealtime } from './areas/realtime'
 import { createFirms } from './data/firms'
 import { createForum } from './data/forum'
+import { createHomes } from './data/home'
 import { createLearners } from './data/learners'
 import { createProgrammeUsers, programmeEntry } from './data/partners'
 import { createLogin, createRegistration, languages, layout, profileFields } from './data/platform'
@@ -55,8 +56,9 @@ export function createState(tokenSeconds: number) {
     programmeUsers: createProgrammeUsers(),
     kinds,
     ...kinds,
-    transmit: createTransmissions(kinds, realtime, () => Object.values(users).map(({ record }) => record.id)),
+    ...createTransmissions(kinds, realtime, () => Object.values(users).map(({ record }) => record.id)),
     forum,
+    homes: createHomes(),
     languages,
     layout: { ...layout },
     profileFields,

@@ -12,7 +12,7 @@ import { installDeepLinks, installErrorReports, installTagManager } from './core
 import { type BootStep, runBootSteps } from './core/startup/run_boot_steps'
 import { store } from './core/state'
 import { addRoutes } from './routes'
-import { endSessionAndShowSignIn } from './session/end_session'
+import { endSession } from './session/end_session'
 import { firstLocale, showLocale } from './session/language'
 import { signInToRealtime } from './session/sign_in'
 import { iconMap } from './shared/icons'
@@ -26,7 +26,7 @@ hideBrokenPictures()
 
 const bootSteps: BootStep[] = [
   installErrorReports,
-  () => connectSession({ endSession: endSessionAndShowSignIn, signInToRealtime }),
+  () => connectSession({ endSession, signInToRealtime }),
   ({ application }) => installTexts(application),
   () => showLocale(firstLocale()),
   addRoutes,

@@ -51,6 +51,31 @@ test('two events opened one after the other never mix', async ({ page, academy }
   await expect(page.getByRole('button', { name: 'Continue' })).toBeVisible()
 })
 
+test('the transmission opens before the page’s lists have come, and not with those of the last event', async ({ page, academy }) => {
+  await enter(page, academy, '/webinars/3')
+  await expect(item(page, 'Heat wave')).toBeVisible()
+  academy.delay(/webcasts_new\/1\/activities/, 1500)
+  await page.goto('/#/webinars/1')
+  await page.getByRole('button', { name: 'Live', exact: true }).click()
+  await expect(page).toHaveURL('/#/webinars/1/activities/1')
+  await expect(page.getByText('Less waste').first()).toBeVisible()
+  await expect(page.getByText('Heat wave')).toHaveCount(0)
+})
+
+test('who has passed an event sees the certificate, on its page and in the lounge', { tag: '@phone' }, async ({ page, academy }) => {
+  Object.assign(academy.webinars.find(4), { webcast_user_result_status: 1 })
+  academy.live_classes.find(3).live_class_user_result_status = 1
+  for (const path of ['/presential-courses/11', '/live-classes/3', '/webinars/4', '/webinars-lounge/4']) {
+    await enter(page, academy, path)
+    const certificate = page.getByRole('button', { name: /certificate/i })
+    await expect(certificate).toBeVisible()
+    // A review is asked for, or the lounge tells when to come again.
+    if (/live|lounge/.test(path)) await page.getByRole('dialog').getByRole('button', { name: 'Close' }).first().click()
+    await certificate.click()
+    await expect(page.getByRole('img', { name: /^New certificate/ })).toBeVisible()
+  }
+})
+
 test('a class shows its dates one by one, and its files to those who come', { tag: '@phone' }, async ({ page, academy }) => {
   const event = academy.presentials.find(5)
   event.event_dates[1]!.hr_start = inMinutes(10)
@@ -102,6 +127,19 @@ test.describe('the lounge', () => {
     const download = page.waitForEvent('download')
     await page.getByRole('button', { name: 'Add to your calendar' }).click()
     expect((await download).suggestedFilename()).toBe('The year in figures.ics')
+  })
+
+  test('tells late and refused materials from none', async ({ page, academy }) => {
+    academy.webinars.find(4).webcast_user_subscribed = false
+    academy.delay('webcast_material', 1000)
+    academy.fail('webcast_material', 500, 1)
+    await enter(page, academy, '/webinars-lounge/4')
+    await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+    await page.getByRole('navigation').getByRole('button', { name: 'Support materials' }).click()
+    await page.getByRole('button', { name: 'Try again' }).click()
+    await expect(page.getByText('No data available')).toBeHidden()
+    await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+    await expect(page.getByRole('button', { name: 'Food hygiene at a glance' })).toBeVisible()
   })
 
   test('asks who isn’t registered, and gives way to the page where there is no picture', async ({ page, academy }) => {

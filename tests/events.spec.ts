@@ -11,7 +11,8 @@ test('a class is joined from the list and left from the strip, and both show it'
   academy.presentials.find(3).event_dates[1]!.presential_event_date_type_slug = 'webcast'
   await enter(page, academy, '/presential-courses')
   const event = card(page, 'first joints')
-  await event.getByRole('button', { name: 'Subscribe' }).click()
+  // Once would do.
+  await event.getByRole('button', { name: 'Subscribe' }).dblclick()
   const dialog = page.getByRole('dialog')
   await expect(dialog.getByRole('row')).toHaveText([/^Event type/, /^Presential class/, /^Webinar/])
   await expect(dialog.getByText('Rodovia Anhanguera, km 26 - Perus')).toBeVisible()
@@ -30,7 +31,10 @@ test('a class is joined from the list and left from the strip, and both show it'
 })
 
 test('the strip works for events that the list below doesn’t show, and has only those to come', async ({ page, academy }) => {
+  for (const id of [1, 7]) academy.webinars.find(id).transmission_date = new Date().toISOString()
   await enter(page, academy, '/webinars')
+  // What begins today stands first, wherever the server has it.
+  await expect(page.getByRole('region', { name: 'Webinar' }).getByRole('heading', { level: 3 }).nth(1)).toHaveText('Coffee with the board')
   await expect(registrations(page).getByRole('heading', { level: 3 })).toHaveText(['Heat wave: keeping the chain cold', 'The year in figures'])
   await page.getByRole('button', { name: 'Finished' }).click()
   await expect(page.getByText('3 results found')).toBeVisible()
@@ -42,11 +46,18 @@ test('the strip works for events that the list below doesn’t show, and has onl
   expect(academy.webinars.find(3).webcast_user_subscribed).toBe(false)
 })
 
-test('who isn’t invited finds no button, and who comes too late for the last seat is told', async ({ page, academy }) => {
+test('who isn’t invited finds no button, and who comes too late for the last seat is told', { tag: '@phone' }, async ({ page, academy, isMobile }) => {
   academy.presentials.find(7).user_subscribed = false
   await enter(page, academy, '/presential-courses')
+  const full = card(page, 'First aid').getByRole('img', { name: 'No vacancy' })
+  await expect(full).toBeVisible()
+  if (isMobile) {
+    await full.tap()
+    await expect(page.getByRole('tooltip')).toHaveText('No vacancy')
+  }
+  // The second page.
+  await page.getByRole('article').last().scrollIntoViewIfNeeded()
   await expect(card(page, 'round table').getByRole('img', { name: 'Registered' })).toBeVisible()
-  await expect(card(page, 'First aid').getByRole('img', { name: 'No vacancy' })).toBeVisible()
 
   const event = card(page, 'A day at the Paulista store')
   await event.getByRole('button', { name: 'Subscribe' }).click()
@@ -71,8 +82,16 @@ test('a registration whose answer was lost is looked up before it can be changed
   await event.getByRole('button', { name: 'Subscribe' }).first().click()
   await expect(page.getByRole('dialog').getByText('Do you confirm your unsubscription')).toBeVisible()
   await confirm(page)
-  await expect.poll(() => academy.live_classes.find(2).live_class_user_subscribed).toBe(false)
+  await expect(registrations(page)).not.toContainText('Spreadsheet clinic')
+  expect(academy.live_classes.find(2).live_class_user_subscribed).toBe(false)
   expect(sent(academy)).toHaveLength(2)
+
+  // On the phone, meanwhile.
+  academy.live_classes.find(2).live_class_user_subscribed = true
+  await event.getByRole('button', { name: 'Subscribe', exact: true }).click()
+  await confirm(page)
+  await expect(page.getByText('Successfully signed up')).toBeVisible()
+  expect(academy.live_classes.find(2).live_class_user_subscribed).toBe(true)
 })
 
 test('inside a trail everything goes by the trail', async ({ page, academy }) => {

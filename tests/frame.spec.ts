@@ -252,7 +252,7 @@ test("the firm's own footer is safe, and its app codes last", async ({ page, aca
   const text = page.getByText('Head office')
   await expect(text).toHaveCSS('color', 'rgb(255, 0, 0)')
   await text.click()
-  await page.getByText('Bad').click()
+  await page.getByText('Bad', { exact: true }).click()
   await expect(page).toHaveTitle('Corvessa')
   await expect(page.locator('footer iframe')).toHaveAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
   await expect(page.locator('footer iframe')).not.toHaveAttribute('allow', /camera/)

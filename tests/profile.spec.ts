@@ -26,7 +26,9 @@ test('a save without a change leaves every field as it was', async ({ page, acad
   await enter(page, academy, '/profile')
   await page.getByRole('tab', { name: 'My Data' }).click()
   await expect(button(page, 'Save')).toHaveCount(0)
+  await expect(page.getByRole('heading', { name: 'Ana Ribeiro' })).toBeVisible()
   await button(page, 'Try again').click()
+  await expect(page.getByText('Birthday in 05-12')).toBeVisible()
 
   await expect(field(page, 'Nickname')).toHaveValue('Aninha')
   await button(page, 'Save').click()
@@ -45,7 +47,8 @@ test('data are changed, checked and saved; the year of the birthday stays', asyn
   await document.blur()
   await expect(page.getByText('Document already used')).toBeVisible()
   await document.fill('111.111.111-11')
-  await document.blur()
+  // Nobody has left the field: it is checked all the same.
+  await document.press('Enter')
   await expect(page.getByText('Invalid document')).toBeVisible()
   await document.fill('')
   await expect(page.getByText('Invalid document')).toHaveCount(0)
@@ -81,6 +84,10 @@ test('data are changed, checked and saved; the year of the birthday stays', asyn
     document: '12345678909', nick_name: 'Nina', birthday: '1991-12-24', company_branches: [{ id: 1 }, { id: 2 }],
     addresses: [{ address_id: 71, address: 'Rue de Rivoli', number: '1508', country: 'France', lat: '48.8592' }, { address_id: 72 }],
   })
+
+  await button(page, 'Clear').click()
+  await button(page, 'Save').click()
+  await expect.poll(() => academy.users.ana!.account.company_branches).toEqual([])
 })
 
 test('the next learner on the device sees nothing of the last one, and can close the account', async ({ page, academy }) => {
@@ -147,6 +154,13 @@ test('progress leads to finished contents; points, certificates and badges open 
   await page.getByRole('searchbox', { name: 'Search' }).fill('nothing')
   await expect(page.getByText('No messages found in this search')).toBeVisible()
 
+  // The menu leads to the messages, also where the address names them already.
+  await page.goto('/#/profile?tab=inbox')
+  await page.getByRole('tab', { name: 'Progress' }).click()
+  await button(page, /^Ana Ribeiro|User area/).first().click()
+  await page.locator('.q-menu').getByText('Messages').click()
+  await expect(page.getByRole('tab', { name: 'Messages' })).toHaveAttribute('aria-selected', 'true')
+
   // The answer for the first tab comes after that for the second.
   academy.delay('get_user_score_statement', 1000)
   await page.goto('/#/profile?type=point')
@@ -179,12 +193,18 @@ test('another picture: cropped, stored, shown; a refused one leaves the old', as
   await page.goto('/#/profile?tab=nonsense')
   await expect(page.getByRole('tab', { name: 'Progress' })).toHaveAttribute('aria-selected', 'true')
   const picture = button(page, 'Change Avatar').locator('img')
-  const choose = async () => {
+  const pick = async (file: string) => {
     const chooser = page.waitForEvent('filechooser')
     await button(page, 'Change Avatar').click()
-    await (await chooser).setFiles('public/badge-training.png')
+    await (await chooser).setFiles(file)
+  }
+  const choose = async () => {
+    await pick('public/badge-training.png')
     await button(page, 'Crop').click()
   }
+  await pick('package.json')
+  await expect(page.getByText('This type of file isn\'t accepted')).toBeVisible()
+  await expect(page.getByRole('dialog')).toBeHidden()
   academy.fail('change_user_image', 500, 1)
   await choose()
   await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
@@ -193,6 +213,26 @@ test('another picture: cropped, stored, shown; a refused one leaves the old', as
   await expect(page.getByText('Avatar updated')).toBeVisible()
   await expect(picture).toHaveAttribute('src', /uploads.*\.jpg/)
   expect(await picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+
+  // The answer comes when somebody else has signed in.
+  let answer = () => {}
+  const held = new Promise<void>((resolve) => { answer = resolve })
+  await page.route('**/change_user_image/', (route) => held.then(() => route.continue()))
+  const asked = page.waitForRequest('**/change_user_image/')
+  const answered = page.waitForResponse('**/change_user_image/')
+  await choose()
+  await asked
+  await button(page, /^Ana Ribeiro|User area/).first().click()
+  await page.getByText('Sign out').click()
+  await field(page, 'User').fill('bruno')
+  await field(page, 'Password').fill('academy')
+  await button(page, 'Sign in').click()
+  await expect(page.locator('header img[src="/media/avatars/2.webp"]')).toBeVisible()
+  answer()
+  await (await answered).finished()
+  await page.goto('/#/profile')
+  await expect(page.getByRole('heading', { name: 'Bruno Costa' })).toBeVisible()
+  await expect(page.locator('header img[src="/media/avatars/2.webp"]').first()).toBeVisible()
 })
 
 test('the feed tells what happens, as plain text', async ({ page, academy }) => {

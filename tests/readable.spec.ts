@@ -7,7 +7,7 @@ import { type Academy, enter, expect, test } from './fixtures'
 interface Row {
   path: string
   /** What is clicked before the page is looked at, by its name. */
-  click?: string
+  click?: string | RegExp
   /** What stands there when all has come, where the page itself doesn't tell. */
   shows?: string
 }
@@ -15,6 +15,10 @@ interface Row {
 /** A new screen is a row here. */
 const pages: Record<string, Row[]> = {
   'before the sign-in': [{ path: '/' }, { path: '/request-password/' }, { path: '/first_access/' }, { path: '/institutional/support' }, { path: '/institutional/about' }, { path: '/register' }],
+  'for partners': [
+    { path: '/register-zestrel' },
+    { path: '/ovrix-login-redirect', click: 'Otávio Reis', shows: 'Professional information' },
+  ],
   'with contents': [
     { path: '/home' },
     { path: '/online-courses' },
@@ -23,16 +27,46 @@ const pages: Record<string, Row[]> = {
     // With its forum, and a dialog over it.
     { path: '/online-courses/1' },
   ],
+  // The player stands over the page once the dialog has gone.
+  'with podcasts': [{ path: '/podcasts' }, { path: '/podcasts', click: 'The other side of the counter' }, { path: '/podcasts', click: /^Play$/ }],
   'with help': [{ path: '/faq' }, { path: '/support' }, { path: '/contact-us' }, { path: '/about' }, { path: '/about-the-program' }],
+  'with the learner’s own data': [
+    { path: '/profile' },
+    { path: '/profile?tab=my_data' },
+    { path: '/profile?tab=activity_feed' },
+    { path: '/profile?tab=inbox' },
+    { path: '/profile?type=ranking' },
+  ],
+  'with rewards': [
+    { path: '/reward-store' },
+    { path: '/reward-store/details/1/' },
+    { path: '/campaigns' },
+    { path: '/points-table' },
+    { path: '/events' },
+    { path: '/insert-sales' },
+    { path: '/insert-sales', click: 'Report sales' },
+    { path: '/upload-photos' },
+    { path: '/profile?tab=orders' },
+  ],
+  'with events': [
+    { path: '/webinars/1' },
+    { path: '/live-classes/3' },
+    { path: '/presential-courses/13' },
+    { path: '/webinars-lounge/4' },
+  ],
   'with activities': [
     { path: '/courses/4/activities/1' },
     { path: '/courses/5/activities/1' },
     { path: '/courses/5/activities/1', click: 'Start test' },
     { path: '/courses/6/activities/1' },
   ],
-  'for partners': [
-    { path: '/register-zestrel' },
-    { path: '/ovrix-login-redirect', click: 'Otávio Reis', shows: 'Professional information' },
+  'with transmissions': [
+    { path: '/webinars/1/activities/1' },
+    { path: '/webinars/3/activities/1' },
+    { path: '/live-classes/2/activities/1' },
+    { path: '/live-classes/4/activities/1' },
+    { path: '/presential-courses/13/event/webinar/1302/activities/1', click: 'Chat' },
+    { path: '/presential-courses/13/reactions/1' },
   ],
 }
 

@@ -21,6 +21,14 @@ const switches: [name: keyof Academy['switches'], text: string][] = [
   ['bucketStorage', 'Uploads go to a bucket, as a form, instead of block storage'],
 ]
 
+/** What can be begun and ended by hand, with the learners looking on. */
+const transmissions: [text: string, set: (academy: Academy, isOn: boolean) => void][] = [
+  ['The webinar “Less waste: ten stores report”', ({ transmit }, isOn) => transmit('webinars', 1, isOn ? 1 : 4)],
+  ['The live class “Speak up: a voice class”', ({ transmit }, isOn) => transmit('live_classes', 1, isOn ? 1 : 4)],
+  ['The webinar of the class “The new tills, in every way”', ({ transmitSession }, isOn) => transmitSession(13, 1, isOn)],
+  ['The meeting of the same class', ({ transmitSession }, isOn) => transmitSession(13, 2, isOn)],
+]
+
 /** For a person who tries the client: who can sign in, what can be switched, and what was "sent". */
 export const academyPage = (academy: Academy) => new Hono()
   .get('/academy/', (context) => context.html(html`<!doctype html>
@@ -55,6 +63,12 @@ export const academyPage = (academy: Academy) => new Hono()
         <span>${Object.entries(registrationFields).map(([amount, fields]) => html`
           <button name="amount" value="${amount}" class="${academy.registration.fields === fields ? 'on' : ''}">${amount}</button>`)}</span>
       </form>
+      <h2>Live sessions</h2>
+      ${transmissions.map(([text], index) => html`
+        <form method="post" action="/academy/transmissions/${index}/">
+          <span>${text}</span>
+          <span><button name="state" value="on">Begin</button> <button name="state" value="off">End</button></span>
+        </form>`)}
       <h2>E-mails and text messages</h2>
       <div id="messages"></div>
       <script>
@@ -71,6 +85,11 @@ ${text}${link && html`
   .post('/academy/registration/', async (context) => {
     const { amount } = await context.req.parseBody()
     if (Object.hasOwn(registrationFields, String(amount))) academy.registration.fields = registrationFields[amount as keyof typeof registrationFields]
+    return context.redirect('/academy/', 303)
+  })
+  .post('/academy/transmissions/:index{[0-9]+}/', async (context) => {
+    const { state } = await context.req.parseBody()
+    transmissions[Number(context.req.param('index'))]?.[1](academy, state === 'on')
     return context.redirect('/academy/', 303)
   })
   .post('/academy/switches/:name/', (context) => {

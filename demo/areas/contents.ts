@@ -18,8 +18,12 @@ const withPages = <T extends { extension: string }>(material: T) => ({ ...materi
 /** Catalogues, single items, and what they hold. */
 export const contents = (academy: Academy) => operations(academy, {
   'GET list': ({ context, kind, learner }) => listPage(context, kind, kind.of(learner.record.id)),
-  /** The newest first. */
-  'GET available': ({ context, kind, learner }) => page(context, kind.of(learner.record.id).toReversed().map(kind.shown)),
+  /** The newest first; of events those that come next, or are on the air. */
+  'GET available'({ context, kind, learner }) {
+    const records = kind.of(learner.record.id)
+    const available = kind.registration ? records.filter((record) => kind.facts!(record).status !== 4) : records.toReversed()
+    return page(context, available.map(kind.shown))
+  },
   'GET record': ({ kind, record }) => kind.shown(record),
 
   'GET activities'({ kind, record }) {

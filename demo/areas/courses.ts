@@ -9,8 +9,10 @@ export function courses(academy: Academy) {
   const all = (context: Context) => academy.courses.of(signedIn(context).record.id)
 
   return new Hono()
-    .get('/zandrel_courses/group_trainings/group_training_keep_watching/', (context) =>
-      context.json(all(context).filter((record) => record.keep_watching && !academy.courses.standing(record).date).map(academy.courses.shown)))
+    .get('/zandrel_courses/group_trainings/group_training_keep_watching/', (context) => {
+      const begun = all(context).filter((record) => record.keep_watching && !academy.courses.standing(record).date).map(academy.courses.shown)
+      return context.json(context.req.query('page_type') === 'home' ? begun.slice(0, 3) : begun)
+    })
     .post(`${course}/send_doubt_email/`, (context) => {
       const { title, has_owner } = find(context, all(context))
       const { message } = fields(context)

@@ -28,6 +28,9 @@ export function progress(academy: Academy) {
     ...colleagues.map(([full_name, score], index) => ({ user_id: 100 + index, full_name, image: null, score })),
   ].sort((one, other) => other.score! - one.score!)
 
+  const rankedIn = (area: number) => ranked().filter(({ user_id }) => Number(user_id) % 2 === area)
+  const placeAmong = (others: RankedLearner[], learner: Learner) => others.findIndex(({ user_id }) => user_id === learner.record.id) + 1
+
   for (const { record } of Object.values(academy.users)) {
     academy.realtime.set(`ranking/${record.user_firebase_document}`, { users: ranked().map(({ user_id: i, full_name: n, score: s }) => ({ i, n, s })) })
     academy.realtime.set(`timeline/${record.user_firebase_document}`, { ev: feed() })
@@ -61,8 +64,8 @@ export function progress(academy: Academy) {
         score: learner.score ?? 0,
         qty_user_badges: badges.filter(({ earned_date }) => earned_date).length,
         qty_group_training_user_results: Object.values(results(learner)).flat().length,
-        position_ranking: 0,
-        position_ranking_general: ranked().findIndex(({ user_id }) => user_id === learner.record.id) + 1,
+        position_ranking: placeAmong(rankedIn(Number(learner.record.id) % 2), learner),
+        position_ranking_general: placeAmong(ranked(), learner),
       })
     })
     .get('/zandrel_profile/my_profile/get_user_statistics/', (context) => context.json({
@@ -94,6 +97,6 @@ export function progress(academy: Academy) {
       signedIn(context)
       const area = areas.findIndex(({ document }) => document === context.req.param('document'))
       if (area < 0) throw refuse(404)
-      return context.json(page(context, ranked().filter(({ user_id }) => Number(user_id) % 2 === area)))
+      return context.json(page(context, rankedIn(area)))
     })
 }

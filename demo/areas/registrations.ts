@@ -32,5 +32,8 @@ export const registrations = (academy: Academy) => operations(academy, {
     toggle()
     return { orientation: isRegistered ? 'unsubscribed' : 'subscribed' }
   },
-  'GET registrations': ({ kind, learner }) => kind.of(learner.record.id).filter((record) => placeIn(kind, record).isRegistered).map(kind.shown),
+  'GET registrations': ({ kind, learner }) => {
+    const own = kind.of(learner.record.id).filter((record) => placeIn(kind, record).isRegistered).map(kind.shown)
+    return kind.registration!.reversed ? own.toReversed() : own
+  },
 })

@@ -59,6 +59,12 @@ export const newsPictures = Object.values(newsPicture)
 
 export const avatars = numbered('avatars', 8)
 
+export const rewardPicture = addresses('rewards', ['headphones', 'coffee', 'bicycle', 'cinema', 'backpack', 'voucher', 'watch', 'plant'], 'svg')
+
+const campaign = (name: string) => ({ image_banner: `/media/campaigns/${name}.svg`, image: `/media/campaigns/${name}_phone.svg` })
+
+export const campaignPictures = { summer: campaign('summer'), best_shelf: campaign('best_shelf'), winter: campaign('winter') }
+
 /** Forty seconds each, with the time and the chapter in the picture. */
 export const videos = addresses('videos', ['food_hygiene', 'customer_service'], 'mp4')
 

@@ -14,12 +14,14 @@ export interface Learner {
   score?: number
   /** Which banners welcome this learner. */
   banners?: 'welcome' | 'closed'
+  /** Hasn't finished what the rewards programme asks for, so points buy nothing yet. */
+  lacksTraining?: boolean
   record: UserRecord
   /** What the learner's profile holds beyond that. */
   account: Account
 }
 
-interface Own extends Pick<Learner, 'username' | 'about' | 'document' | 'score' | 'banners'> {
+interface Own extends Pick<Learner, 'username' | 'about' | 'document' | 'score' | 'banners' | 'lacksTraining'> {
   id: number
   name: string
   firms: Firm[]
@@ -28,13 +30,14 @@ interface Own extends Pick<Learner, 'username' | 'about' | 'document' | 'score' 
 }
 
 /** Somebody who has accepted everything and has nothing left to answer. */
-export const learner = ({ id, username, name, about, document, firms, password = 'academy', score = 490, banners, record }: Own): Learner => ({
+export const learner = ({ id, username, name, about, document, firms, password = 'academy', score = 490, banners, lacksTraining, record }: Own): Learner => ({
   username,
   password,
   document,
   about,
   score,
   banners,
+  lacksTraining,
   account: createAccount(username),
   record: {
     id,
@@ -67,7 +70,7 @@ export const createLearners = ({ aurora, norte }: ReturnType<typeof createFirms>
     id: 1, username: 'ana', name: 'Ana Ribeiro', document: '52998224725', firms: [aurora, norte],
     about: 'Works for both firms: they differ in colours, menus, titles and home page.',
     score: 1240,
-    record: { user_client_module_items: [{ id: aurora.id, module_items: [{ permission: '1' }] }] },
+    record: { user_client_module_items: [{ id: aurora.id, module_items: [{ permission: '1' }] }], user_reward_campaign: { id: 1, title: 'Summer on the shelf' } },
   }),
   bruno: learner({
     id: 2, username: 'bruno', name: 'Bruno Costa', document: '11144477735', firms: [aurora],
@@ -94,7 +97,7 @@ export const createLearners = ({ aurora, norte }: ReturnType<typeof createFirms>
     about: 'Is told that her access has ended, and can only sign out.',
   }),
   hugo: learner({
-    id: 7, username: 'hugo', name: 'Hugo Sanches', document: '71428793860', firms: [norte], password: defaultPassword,
+    id: 7, username: 'hugo', name: 'Hugo Sanches', document: '71428793860', firms: [norte], password: defaultPassword, lacksTraining: true,
     about: 'Still has the password that everybody starts with, and has to choose his own.',
   }),
 })

@@ -15,7 +15,7 @@ const tag = (area: number, background_color: string, icon = '') => ({
 export const createSiteLists = (): Omit<SiteLists, 'library_file_extensions'> & { library_file_extensions: string[] } => ({
   country_areas: choices(['Food safety'], ['Sales'], ['Technology'], ['People']).map((area) => ({ ...area, country: countries.brazil.id })),
   tags: choices(
-    ['Hygiene', tag(areaIds.food, '#0f7a6c', 'fal fa-hand-sparkles')],
+    ['Hygiene', tag(areaIds.food, '#0f7a6c', 'fal fa-tint')],
     ['Cold chain', tag(areaIds.food, '#2a6f97')],
     ['Customers', tag(areaIds.sales, '#b3591c', 'fal fa-comments')],
     ['Networks', tag(areaIds.technology, '#14357d', 'fal fa-wifi')],
@@ -36,5 +36,5 @@ export const createSiteLists = (): Omit<SiteLists, 'library_file_extensions'> & 
   library_file_extensions: ['pdf', 'docx', 'xlsx', 'pptx', 'mp4', 'mp3', 'zip'],
   reward_categories: choices(['Experiences'], ['For the home'], ['Vouchers']).map((category) => ({ ...category, title: category.label })),
   reward_departments: choices(['Sales'], ['Service']),
-  reward_levels: choices(['Bronze'], ['Silver'], ['Gold']),
+  reward_levels: choices(['follower'], ['creator'], ['influencer']),
 })

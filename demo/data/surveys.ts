@@ -1,8 +1,8 @@
-import type { SurveyQuestionRecord } from '@/api/surveys'
+import type { SurveyQuestionRecord, SurveyRecord } from '@/api/surveys'
 
 const options = (...titles: string[]) => titles.map((title) => ({ title }))
 
-/** Two surveys, with all kinds of questions. */
+/** Two surveys that have to be answered, with all kinds of questions. */
 export const surveyQuestions: SurveyQuestionRecord[] = [
   {
     id: 1, survey_id: 1, survey_title: 'How is learning going?', survey_description: '<p>Five short questions. Your answers decide what we build next.</p>',
@@ -21,4 +21,32 @@ export const surveyQuestions: SurveyQuestionRecord[] = [
     question_type: 4, survey_question_answers: options('Leadership', 'Languages', 'Data', 'Health'),
   },
   { id: 5, survey_id: 2, survey_title: 'Your next course', survey_description: '', title: '<p>What should we know?</p>', question_type: 5, survey_question_answers: [] },
+]
+
+interface Offered extends SurveyRecord {
+  survey_questions: SurveyQuestionRecord[]
+}
+
+type Question = Pick<SurveyQuestionRecord, 'title' | 'question_type' | 'survey_question_answers'>
+
+const survey = (id: number, survey_type: number, score: number, title: string, description: string, ...questions: Question[]): Offered => ({
+  id, survey_type, score, title, description,
+  survey_questions: questions.map((question, index) => ({ ...question, id: id * 10 + index, survey_id: id, survey_title: title, survey_description: description })),
+})
+
+/** Surveys that a learner may answer; desktops only know the second type. */
+export const surveys = [
+  survey(
+    11, 2, 20, 'Lunch in the canteen', '<p>Two questions, and <strong>perhaps</strong> a better soup.</p>',
+    { title: '<p>What would you like more of?</p>', question_type: 3, survey_question_answers: options('Soup', 'Salad', 'Something sweet') },
+    { title: '<p>Do you eat there every day?</p>', question_type: 2, survey_question_answers: options('Yes', 'No') },
+  ),
+  survey(
+    12, 2, 1, 'A name for the new meeting room', '<p>It has a window, a plant and no name.</p>',
+    { title: '<p>What shall we call it?</p>', question_type: 5, survey_question_answers: [] },
+  ),
+  survey(
+    13, 1, 10, 'On the road', '<p>For those who learn on the phone.</p>',
+    { title: '<p>Where do you open the academy?</p>', question_type: 1, survey_question_answers: options('On the bus', 'On the sofa') },
+  ),
 ]

@@ -34,6 +34,7 @@ const catalogue = (id: number): Content => ({ type: 'presential_event_catalog', 
 const webinar = (id: number): Content => ({ type: 'webcast', id })
 const liveClass = (id: number): Content => ({ type: 'live_class', id })
 const news = (id: number): Content => ({ type: 'news', id })
+const podcast = (id: number): Content => ({ type: 'podcast', id })
 const file = (id: number): Content => ({ type: 'library_file', id })
 
 type Row = Partial<AcademyTrail> & Pick<AcademyTrail, 'title' | 'description' | 'contents'> & { topic: keyof typeof coursePicture; area: keyof typeof areaIds }
@@ -84,7 +85,7 @@ const rows: Row[] = [
   },
   {
     title: 'Words that work', description: 'Say it, write it, present it.',
-    topic: 'communication', area: 'people', is_self_subscribed: true, contents: [course(41), course(31), course(10), course(54), liveClass(3), liveClass(6)],
+    topic: 'communication', area: 'people', is_self_subscribed: true, contents: [course(41), course(31), course(10), course(54), liveClass(3), liveClass(6), podcast(11)],
   },
   {
     title: 'A store without waste', description: 'What ten stores have changed, and what it brought them.',

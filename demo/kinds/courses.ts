@@ -13,6 +13,7 @@ export const createCourses = (forum: ReturnType<typeof createForum>) => createKi
   make: makeCourses,
   addresses: {
     list: '/zandrel_courses/group_trainings/',
+    available: '/zandrel_courses/group_trainings_available/',
     record: ['/zandrel_courses/group_trainings/:id/', `${inTrail}/`],
     like: `${course}/like_group_training/`,
     favorite: `${course}/set_group_training_user_favorite/`,

@@ -4,6 +4,7 @@ import { createCourses } from './courses'
 import { createLibrary } from './library'
 import { createLiveClasses } from './live_classes'
 import { createNews } from './news'
+import { createPlaylists, createPodcasts } from './podcasts'
 import { createPresentials } from './presentials'
 import { createTrails } from './trails'
 import { createWebinars } from './webinars'
@@ -16,8 +17,9 @@ export function createKinds(forum: ReturnType<typeof createForum>) {
   const live_classes = createLiveClasses()
   const news = createNews()
   const library = createLibrary()
+  const podcasts = createPodcasts()
   const catalogues = createCatalogues(presentials)
   /** What a trail can hold, by the server's name. */
-  const held = { group_training: courses, webcast: webinars, live_class: live_classes, news, library_file: library, presential_event_catalog: catalogues }
-  return { courses, trails: createTrails(held), presentials, webinars, live_classes, news, library, catalogues }
+  const held = { group_training: courses, webcast: webinars, live_class: live_classes, news, library_file: library, podcast: podcasts, presential_event_catalog: catalogues }
+  return { courses, trails: createTrails(held), presentials, webinars, live_classes, news, library, podcasts, playlists: createPlaylists(podcasts), catalogues }
 }

@@ -6,7 +6,8 @@ import type { AcademyActivity, AcademyEvaluation } from '../data/activities'
 export type Operation =
   | 'list' | 'available' | 'registrations' | 'record'
   | 'like' | 'favorite' | 'reviews' | 'review' | 'enrolment' | 'registration'
-  | 'activities' | 'evaluations' | 'materials' | 'material' | 'materialDownload' | 'certificate' | 'opening'
+  | 'activities' | 'evaluations' | 'materials' | 'material' | 'materialDownload' | 'certificate'
+  | 'opening' | 'joining' | 'session' | 'chat'
   | 'progress' | 'test' | 'attempt' | 'evaluation' | 'game'
 
 /** What the academy keeps of an item, for one learner. */
@@ -61,8 +62,8 @@ export interface Row<T extends ContentRecord, Shown extends object = T> {
 
   /** The names of all reviews and of the learner's own. */
   reviews?: { list: string; own: string }
-  /** The fields that tell whether the learner is registered, and how many seats are left. */
-  registration?: { flag: string; seats?: string }
+  /** The fields that tell whether the learner is registered, and how many seats are left. Some kinds list the learner's own from the other end. */
+  registration?: { flag: string; seats?: string; reversed?: true }
 
   /** What it holds at the beginning. */
   content?(record: T, learner: Id): Partial<Content>

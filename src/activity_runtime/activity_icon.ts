@@ -1,5 +1,7 @@
 import type { ActivityRecord } from '@/api/activities'
-import { notYetAvailable } from '@/content/activities/rules'
+import { isReaction } from '@/content/activities/rules'
+import type { ContextName } from '@/content/activities/contexts'
+import { menuRules, type MenuState } from './menu_rules'
 
 const icons: Record<string, string> = {
   ...all(['pdf', 'ppt'], 'fas fa-presentation'),
@@ -11,6 +13,7 @@ const icons: Record<string, string> = {
   html: 'fas fa-code',
   flash: 'fas fa-bolt',
   linkedin_slidshare: 'fab fa-slideshare',
+  ...all(['wowza', 'external_link', 'opened', 'closed', 'live_class', 'live_class_opened', 'live_class_closed'], 'fas fa-broadcast-tower'),
   ...all(['conventional_test', 'restart_test', 'restart_general_test', 'block_general_test', 'block_test'], 'fas fa-edit'),
   ...all(['evaluated_quiz', 'unevaluated_quiz'], 'fas fa-ballot-check'),
   reaction_evaluation: 'fas fa-comment-dots',
@@ -25,10 +28,12 @@ function all(slugs: string[], icon: string) {
 }
 
 /** The menu's icon: what stands in the way of an activity, else that it is done, else its kind. */
-export function activityIcon(entry: ActivityRecord, now: Date) {
-  if (notYetAvailable(entry, now)) return 'fas fa-calendar-alt'
-  if (entry.has_requirement && entry.type_slug !== 'reaction_evaluation') return 'fas fa-lock'
-  if (entry.user_watch || entry.is_approved || entry.user_play) return 'fas fa-check'
+export function activityIcon(context: ContextName, entry: ActivityRecord, state: MenuState) {
+  const { isOff, isDated, isDone, isChecked = isDone } = menuRules[context]
+  if (isOff?.(entry, state)) return 'fas fa-check'
+  if (isDated(entry, state)) return 'fas fa-calendar-alt'
+  if (entry.has_requirement && !(context === 'course' && isReaction(entry))) return 'fas fa-lock'
+  if (isChecked(entry, state)) return 'fas fa-check'
   if (entry.is_blocked) return 'fas fa-ban'
   return icons[entry.type_slug]
 }

@@ -11,7 +11,7 @@ import ActivityLoading from './ActivityLoading.vue'
 export interface ActivityComponent {
   view: Component
   /** How much of the page it takes; none for those that size themselves. */
-  size?: 'container-activity' | 'container-test' | 'container-game'
+  size?: 'container-activity' | 'container-stream' | 'container-test' | 'container-game'
 }
 
 const lazy = (loader: () => Promise<{ default: Component }>) => defineAsyncComponent({ loader, loadingComponent: ActivityLoading })
@@ -24,7 +24,19 @@ const generalTest: ActivityComponent = { view: lazy(() => import('./assessments/
 
 const frame: ActivityComponent = { view: lazy(() => import('./players/FramePlayer.vue')), size: 'container-activity' }
 
-export const activityComponents: Record<string, ActivityComponent | undefined> = {
+type Components = Record<string, ActivityComponent | undefined>
+
+export const assessments: Components = {
+  block_test: test,
+  conventional_test: test,
+  restart_test: test,
+  evaluated_quiz: test,
+  unevaluated_quiz: test,
+  reaction_evaluation: { view: lazy(() => import('./assessments/Reaction.vue')), size: 'container-test' },
+}
+
+export const activityComponents: Components = {
+  ...assessments,
   video: { view: lazy(() => import('./players/VideoPlayer.vue')), size: 'container-activity' },
   audio: { view: lazy(() => import('./players/AudioPlayer.vue')), size: 'container-activity' },
   youtube: { view: lazy(() => import('./players/YouTubePlayer.vue')), size: 'container-activity' },
@@ -45,12 +57,23 @@ export const activityComponents: Record<string, ActivityComponent | undefined> =
   flashcards: gameInFrame,
   this_or_that: game,
   true_or_false: gameInFrame,
-  block_test: test,
-  conventional_test: test,
-  restart_test: test,
-  evaluated_quiz: test,
-  unevaluated_quiz: test,
   block_general_test: generalTest,
   restart_general_test: generalTest,
-  reaction_evaluation: { view: lazy(() => import('./assessments/Reaction.vue')), size: 'container-test' },
+}
+
+const outsideVideo: ActivityComponent = { view: lazy(() => import('./live/OutsideVideo.vue')), size: 'container-stream' }
+
+/** How a webinar is transmitted. */
+export const transmissions = {
+  vimeo: outsideVideo,
+  youtube: outsideVideo,
+  wowza: { view: lazy(() => import('./live/LiveStream.vue')), size: 'container-stream' },
+} satisfies Components
+
+export const outsideLink: ActivityComponent = { view: lazy(() => import('./live/OutsideLink.vue')), size: 'container-stream' }
+
+/** Where a live class meets, by its `platform_type`. */
+export const meetings: Record<number, ActivityComponent | undefined> = {
+  1: { view: lazy(() => import('./live/MeetingRoom.vue')), size: 'container-activity' },
+  5: { view: lazy(() => import('./live/MeetingPage.vue')), size: 'container-activity' },
 }

@@ -1,29 +1,67 @@
 import type { ActivityRecord } from '@/api/activities'
 import { readCourse, readEvaluations } from '@/api/courses'
+import { readEventActivities, readEventEvaluations, readSession } from '@/api/event_contents'
+import type { Id } from '@/api/records'
 import { buildActivityList } from '@/content/activities/build_activity_list'
 import type { ContextName, ItemIds } from '@/content/activities/contexts'
-import { type ActivityState, disableActivity } from '@/content/activities/rules'
 import { readOwnActivities } from '@/content/activities/under_way'
-import { type ActivityComponent, activityComponents } from './components'
+import { sessionActivities } from '@/content/events/session_items'
+import type { LiveKind } from '@/content/events/use_live_status'
+import { type ActivityComponent, activityComponents, assessments, meetings, outsideLink, transmissions } from './components'
 
 /** What the frame alone needs of a context. What pages need too stands in `content/activities/contexts.ts`. */
 export interface Frame {
   load: (ids: ItemIds) => Promise<ActivityRecord[]>
-  /** Whether the menu lets nobody open the entry. */
-  isClosed: (entry: ActivityRecord, state: ActivityState) => boolean
-  components: Record<string, ActivityComponent | undefined>
+  component: (activity: ActivityRecord) => ActivityComponent | undefined
+  /** The transmission whose live documents are followed. On a date of a face-to-face class only the list names it. */
+  live?: { kind: LiveKind; event: (ids: ItemIds, list: ActivityRecord[]) => Id | undefined }
 }
 
-export const frames = {
+const bySlug = (components: Record<string, ActivityComponent | undefined>) => ({ type_slug }: ActivityRecord) => components[type_slug]
+
+const ofRoute = ({ id }: ItemIds) => id
+const ofFirstEntry = (_: ItemIds, [first]: ActivityRecord[]) => (first?.hierarchy_order === 1 ? first.id : undefined)
+
+const loadEvent = (kind: LiveKind, of: 'webinar' | 'live_class') => async (ids: ItemIds) => {
+  const [activities, evaluations] = await Promise.all([readEventActivities(kind, ids), readEventEvaluations(kind, ids)])
+  return buildActivityList(activities, evaluations, of)
+}
+
+const loadSession = (held?: 'webcast' | 'live_class') => async (ids: ItemIds) => sessionActivities(await readSession(ids), held)
+
+export const frames: Record<ContextName, Frame> = {
   course: {
     async load(ids) {
       // The course itself isn't shown here, but a course that may not be opened closes its activities too.
       const [activities, evaluations] = await Promise.all([readOwnActivities(ids), readEvaluations(ids), readCourse(ids)])
       return buildActivityList(activities, evaluations)
     },
-    isClosed: disableActivity,
-    components: activityComponents,
+    component: bySlug(activityComponents),
   },
-} satisfies Partial<Record<ContextName, Frame>>
-
-export type FrameName = keyof typeof frames
+  webinar: {
+    load: loadEvent('webinars', 'webinar'),
+    component: bySlug({ ...assessments, ...transmissions, external_link: outsideLink }),
+    live: { kind: 'webinars', event: ofRoute },
+  },
+  live_class: {
+    load: loadEvent('live_classes', 'live_class'),
+    // Without a platform nobody knows yet where it meets.
+    component: ({ type_slug, platform_type }) => assessments[type_slug] ?? (platform_type ? meetings[platform_type] ?? outsideLink : undefined),
+    live: { kind: 'live_classes', event: ofRoute },
+  },
+  presential: { load: loadSession(), component: bySlug(assessments) },
+  presential_webinar: {
+    load: loadSession('webcast'),
+    component: bySlug({ ...assessments, ...transmissions, external_link: outsideLink }),
+    live: { kind: 'webinars', event: ofFirstEntry },
+  },
+  presential_live_class: {
+    load: loadSession('live_class'),
+    component: ({ type_slug, platform_type }) => assessments[type_slug] ?? meetings[platform_type ?? 0] ?? (type_slug === 'live_class' ? outsideLink : undefined),
+    live: { kind: 'live_classes', event: ofFirstEntry },
+  },
+  presential_reactions: {
+    load: async (ids) => buildActivityList([], await readEventEvaluations('presentials', ids), 'presential'),
+    component: bySlug(assessments),
+  },
+}

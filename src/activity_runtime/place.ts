@@ -1,11 +1,10 @@
 import { inject, type InjectionKey, provide } from 'vue'
 import { useRoute } from 'vue-router'
-import { activityContexts, type ActivityContext, type ItemIds } from '@/content/activities/contexts'
-import type { FrameName } from './frames'
+import { activityContexts, type ActivityContext, type ContextName, type ItemIds } from '@/content/activities/contexts'
 
 /** Where activities are worked through. The frame hands it down, so that nothing inside it asks the route or names a store. */
 export interface Place {
-  name: FrameName
+  name: ContextName
   context: ActivityContext
   /**
    * They follow the route. A player takes them out when it is created: by its last report the learner may be
@@ -16,7 +15,7 @@ export interface Place {
 
 const key: InjectionKey<Place> = Symbol('place of the activities')
 
-export function providePlace(name: FrameName): Place {
+export function providePlace(name: ContextName): Place {
   const route = useRoute()
   const place = {
     name,

@@ -2,6 +2,7 @@ import { onBeforeUnmount, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
 import { keepKeys } from '@/content/activities/build_activity_list'
+import { useLiveStatus, useLiveStatusOf } from '@/content/events/use_live_status'
 import { useBus } from '@/core/event_bus'
 import { refusal } from '@/core/http'
 import { notify } from '@/core/notify'
@@ -16,7 +17,7 @@ import type { Place } from './place'
 /** Keeps the store's two lists up to date while the learner works through them. */
 export function useActivityLists(place: Place) {
   const { store, activity, filledBy, refusedTo } = place.context
-  const { load } = frames[place.name]
+  const { load, live } = frames[place.name]
   const route = useRoute()
   const router = useRouter()
   let asked = 0
@@ -54,7 +55,7 @@ export function useActivityLists(place: Place) {
   function startAfresh() {
     dispatch(`${store}/SET_ACTIVITIES`, [[]])
     dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [[], true])
-    void withOverlay(loadLists)
+    void (place.name === 'course' ? withOverlay(loadLists) : loadLists())
   }
 
   const hasListFromPage = getter(`${store}/activities_menu`).length > 0
@@ -76,4 +77,11 @@ export function useActivityLists(place: Place) {
     if (item !== before) startAfresh()
   })
   onBeforeUnmount(() => { taken = Infinity })
+
+  if (!live) return
+  useLiveStatus(live.kind, () => live.event(place.ids, shown()))
+  // With its beginning and its end the server allows other things than when the list was made, perhaps by the page before.
+  watch(useLiveStatusOf(live.kind), (status) => {
+    if (status && shown().length && Number(status) !== shown()[0]!.status) void loadLists()
+  }, { immediate: true })
 }

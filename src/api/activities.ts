@@ -76,9 +76,19 @@ export interface ActivityRecord extends ActivityEntry {
   transmission_date_end?: string
   timezone?: string
   webcast_type_slug?: string | null
+  /** 1 while it is live, 4 once it has ended; on a date of a face-to-face class 5, 6 and 8 too. */
+  status?: number
   /** 4 for a transmission on a page of somebody else, whose address is in `embed`. */
   webcast_type?: number
   embed?: string | null
+  webcast_player_hls_playback_url?: string | null
+  use_chat?: boolean
+  /** What learners write is read by somebody before it is shown. */
+  chat_moderated?: boolean
+  /** Of a meeting: 1 for a room inside the page, 5 for the second meeting service, any other for an address in `embed`. */
+  platform_type?: number | null
+  code_room?: string | null
+  date_class?: string | null
   live_class_user_subscribed?: boolean
   /** The date of the face-to-face class to which it belongs. */
   event_id?: Id

@@ -51,6 +51,10 @@ export const readMaterials = (ids: CourseIds) => read<SupportMaterialRecord[]>('
 export const readCourses = async (params: Record<string, unknown>) =>
   (await $http.get<PagedResponse<GroupTrainingRecord>>('/zandrel_courses/group_trainings/', { params })).data
 
+/** Some of what the learner may see, for the home page. */
+export const readAvailableCourses = async () =>
+  (await $http.get<PagedResponse<GroupTrainingRecord>>('/zandrel_courses/group_trainings_available/', { params: { page_size: 3 } })).data.results
+
 /** What the learner has begun; which of it depends on the page, named by its route. */
 export const readCoursesToKeepWatching = async (page_type: string) =>
   (await $http.get<GroupTrainingRecord[]>('/zandrel_courses/group_trainings/group_training_keep_watching/', { params: { page_type } })).data

@@ -33,6 +33,10 @@ const table = {
     record: ['/zandrel_library_files/files/:id/', `${trail}/library_file/:id/`],
     view: ['/zandrel_library_files/files/:id/request_view_file/', `${trail}/library_file/:id/request_view_file/`],
   },
+  podcast: {
+    record: ['/zandrel_podcast/podcasts/:id/', `${trail}/podcast/:id/`],
+    like: ['/zandrel_podcast/podcasts/:id/set_like/', `${trail}/podcast/:id/set_like/`],
+  },
   game: {
     save: [
       '/zandrel_courses/group_training/:id/group_training_game/:item_id/save_game/',
@@ -51,6 +55,10 @@ const table = {
       `${trailClass}/presential_event_material/:material_id/request_presential_event_material_download/`,
     ],
     certificate: ['/zandrel_presential/presential/:id/get_presential_event_user_result_certificate/', `${trailClass}/get_presential_event_user_result_certificate/`],
+    /** One of its dates. */
+    session: ['/zandrel_presential/presential/:id/presential_event_date/:event_id/', `${trailClass}/presential_event_date/:event_id/`],
+    opening: onePath('/zandrel_presential/presential/:id/presential_event_date/:event_id/open_class/'),
+    joining: onePath('/zandrel_presential/presential/:id/presential_event_date/:event_id/join_as_attendee/'),
   },
   webinars: {
     record: ['/zandrel_webcasts/webcasts_new/:id/', `${trail}/webcasts/:id/`],
@@ -63,8 +71,10 @@ const table = {
       `${trail}/webcast/:id/webcast_materials/:material_id/request_webcast_material_download/`,
     ],
     certificate: ['/zandrel_webcasts/webcasts/:id/get_webcast_user_result_certificate/', `${trail}/webcasts/:id/get_webcast_user_result_certificate/`],
-    /** Here the id is that of the transmission among the webinar's activities. */
+    /** From its card, and where it is watched. */
     opening: ['/zandrel_webcasts/webcasts/:id/open_webcast/', `${trail}/webcast/:id/open_webcast/`],
+    watching: ['/zandrel_webcasts/webcasts/:id/open_webcast/', `${trail}/webcasts/:id/open_webcast/`],
+    chat: ['/zandrel_webcasts/webcasts/:id/send_chat_message/', `${trail}/webcasts/:id/send_chat_message/`],
   },
   live_classes: {
     record: ['/zandrel_live_classes/live_classes_new/:id/', `${trail}/live_class/:id/`],
@@ -80,6 +90,8 @@ const table = {
       '/zandrel_live_classes/live_classes/:id/get_live_class_user_result_certificate/',
       `${trail}/live_class/:id/get_live_class_user_result_certificate/`,
     ],
+    opening: ['/zandrel_live_classes/live_classes/:id/open_live_class/', `${trail}/live_class/:id/open_live_class/`],
+    joining: onePath('/zandrel_live_classes/live_classes/:id/join_as_attendee/'),
   },
   /** Tests and quizzes, by where they are taken; every operation adds its own segment. */
   test: {

@@ -7,7 +7,8 @@ import type { Id, SupportMaterialRecord } from './records'
 
 // What an event holds.
 
-interface Transmission {
+/** How a date is held that isn't held in person. All its fields go on to the transmission among the activities. */
+interface Transmission extends Partial<ActivityRecord> {
   title: string
   user_watch: boolean
 }
@@ -19,9 +20,9 @@ export interface PresentialSessionRecord {
   hr_end: string
   presential_event_date_type_slug: EventDateType
   user_watch: boolean
-  live_class: Transmission | null
-  webcast: Transmission | null
-  tests: ActivityRecord[]
+  live_class: (Transmission & { live_class_id: Id }) | null
+  webcast: (Transmission & { webcast_id: Id; webcast_type_slug: string }) | null
+  tests?: ActivityRecord[]
 }
 
 type MaterialIds = EventIds & { material_id: Id }
@@ -32,6 +33,8 @@ const read = async <T>(kind: EventKind, operation: 'activities' | 'evaluations' 
 /** The transmission, then the tests. */
 export const readEventActivities = (kind: 'webinars' | 'live_classes', ids: EventIds) => read<ActivityRecord[]>(kind, 'activities', ids)
 export const readSessions = (ids: EventIds) => read<PresentialSessionRecord[]>('presentials', 'activities', ids)
+/** A single date, named by `event_id`. */
+export const readSession = async (ids: EventIds) => (await $http.get<PresentialSessionRecord>(endpoint('presentials', 'session', ids), { ids })).data
 export const readEventEvaluations = (kind: EventKind, ids: EventIds) => read<ActivityRecord[]>(kind, 'evaluations', ids)
 export const readEventMaterials = (kind: EventKind, ids: EventIds) => read<SupportMaterialRecord[]>(kind, 'materials', ids)
 export const readEventCertificate = (kind: EventKind, ids: EventIds) => read<CertificateReply>(kind, 'certificate', ids)

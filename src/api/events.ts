@@ -126,6 +126,15 @@ const lists: Record<EventKind, string> = {
 export const readEvents = async <K extends EventKind>(kind: K, params: Record<string, unknown>) =>
   (await $http.get<PagedResponse<EventRecords[K]>>(lists[kind], { params })).data
 
+const available = {
+  webinars: '/zandrel_webcasts/webcasts_available/',
+  live_classes: '/zandrel_live_classes/live_classes_available/',
+}
+
+/** Some of what the learner may see, for the home page. */
+export const readAvailableEvents = async <K extends keyof typeof available>(kind: K) =>
+  (await $http.get<PagedResponse<EventRecords[K]>>(available[kind], { params: { page_size: 3 } })).data.results
+
 const registrations: Record<EventKind, string> = {
   presentials: 'list_presentials_subscribed/',
   webinars: 'list_webcasts_subscribed/',

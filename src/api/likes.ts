@@ -1,4 +1,5 @@
 import { $http, form } from '@/core/http'
+import { endpoint } from './endpoints'
 import type { Id } from './records'
 
 const likePaths = {
@@ -7,7 +8,7 @@ const likePaths = {
   live_classes: '/zandrel_live_classes/live_classes/:id/like_live_class/',
   presentials: '/zandrel_presential/presential/:id/like_presential_event/',
   webinars: '/zandrel_webcasts/webcasts_new/:id/like_webcast/',
-  podcasts: '/zandrel_podcast/podcasts/:id/set_like/',
+  podcasts: endpoint('podcast', 'like', {}),
 }
 
 const favoritePaths = {
@@ -22,7 +23,10 @@ export type FavoriteKind = keyof typeof favoritePaths
 /** The flag under its own name and, for likes, how many there are now. */
 export type ToggleReply = Record<string, unknown> & { likes?: number }
 
-const post = (path: string) => async (id: Id) => (await $http.post<ToggleReply>(path, form(), { ids: { id } })).data
+const post = (path: string, ids = {}) => async (id: Id) => (await $http.post<ToggleReply>(path, form(), { ids: { ...ids, id } })).data
 
 export const postLike = (kind: LikedKind) => post(likePaths[kind])
 export const postFavorite = (kind: FavoriteKind) => post(favoritePaths[kind])
+
+/** Trails have an address of their own for the likes of their podcasts. */
+export const postPodcastLike = (id_trail: Id) => post(endpoint('podcast', 'like', { id_trail }), { id_trail })

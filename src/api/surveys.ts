@@ -12,6 +12,18 @@ export interface SurveyQuestionRecord {
   survey_question_answers: { title: string }[]
 }
 
+/** One that the learner may answer, or leave. */
+export interface SurveyRecord {
+  id: number
+  title: string
+  /** With markup. */
+  description: string | null
+  /** Points for the answers. */
+  score: number
+  survey_questions: unknown[]
+  survey_type: number
+}
+
 export interface SurveyAnswer {
   /** The titles of the chosen options, or the typed text. */
   answers: string[]
@@ -22,6 +34,11 @@ export interface SurveyAnswer {
 export type NextQuestion = SurveyQuestionRecord | { id?: undefined }
 
 export const readMandatorySurvey = async () => (await $http.get<NextQuestion>('/zandrel_surveys/surveys_mandatory/')).data
+
+export const readSurveys = async () => (await $http.get<SurveyRecord[]>('/zandrel_surveys/surveys/')).data
+
+/** The question with which the learner goes on. */
+export const readSurvey = async (id: Id) => (await $http.get<NextQuestion>('/zandrel_surveys/surveys/:id/', { ids: { id } })).data
 
 export const submitAnswer = async (survey_id: Id, survey_question_id: Id, answer: SurveyAnswer) =>
   (await $http.post<NextQuestion>(

@@ -4,6 +4,7 @@ import type { LiveClassRecord, PresentialEventRecord, WebcastRecord } from './ev
 import type { LibraryFileRecord } from './library'
 import type { NewsRecord } from './news'
 import type { PagedResponse } from './paged'
+import type { PodcastRecord } from './podcasts'
 import type { Id } from './records'
 
 /** A catalogue of face-to-face classes, which only trails hold. */
@@ -22,7 +23,7 @@ export interface TrailContents {
   webcast: WebcastRecord
   library_file: LibraryFileRecord
   live_class: LiveClassRecord
-  podcast: object
+  podcast: PodcastRecord
   presential_event_catalog: PresentialCatalogRecord
 }
 
@@ -70,6 +71,10 @@ export interface TrailRecord {
 
 export const readTrails = async (params: Record<string, unknown>) =>
   (await $http.get<PagedResponse<TrailRecord>>('/zandrel_trails/trails/', { params })).data
+
+/** Some of what the learner may see, for the home page. */
+export const readAvailableTrails = async () =>
+  (await $http.get<PagedResponse<TrailRecord>>('/zandrel_trails/trails/trails_available/', { params: { page_size: 3 } })).data.results
 
 /** What the learner has begun. */
 export const readTrailsToKeepWatching = async () => (await $http.get<TrailRecord[]>('/zandrel_trails/trails/trails_keep_watching/')).data

@@ -6,7 +6,17 @@ import { selectedClient } from '@/session/selected_client'
 
 // Every kind of content, under the name of its list's route. The order is that of the menus.
 
-interface Row {
+interface Pictures {
+  /** The firm's picture for items without one; then the client's own, from `public/placeholders`. */
+  placeholder?: keyof ClientRecord
+  builtIn: string
+  /** Another kind's picture that stands in before the client's own. */
+  substitute?: keyof ClientRecord
+  /** Where neither the item nor the firm has a picture, there is none. */
+  isPlain?: true
+}
+
+interface Row extends Pictures {
   /** The route of one item. */
   detail?: RouteName
   /** The route of the list, searched for one title: there the kind's items are found by search. */
@@ -15,13 +25,7 @@ interface Row {
   /** The firm's own name for the kind; without one the key's text is shown. */
   title: keyof ClientRecord
   titleKey: MessageKey
-  /** The firm's picture for items without one; then the client's own, from `public/placeholders`. */
   placeholder: keyof ClientRecord
-  builtIn: string
-  /** Another kind's picture that stands in before the client's own. */
-  substitute?: keyof ClientRecord
-  /** Where neither the item nor the firm has a picture, there is none. */
-  isPlain?: true
   comments?: keyof ClientRecord
   bannerType: number
   /** The name of the kind among the reviews. */
@@ -43,6 +47,11 @@ export type ContentKind = keyof typeof contentKinds
 
 /** The same rows where a kind's own row isn't known beforehand. */
 export const kindRow = (kind: ContentKind): Row => contentKinds[kind]
+
+/** Rewards are nothing to learn from, but have cards as well. */
+export type CardKind = ContentKind | 'rewards'
+
+export const picturesOf = (kind: CardKind): Pictures => (kind === 'rewards' ? { builtIn: 'reward' } : contentKinds[kind])
 
 /** Kinds that a firm may gather under one entry of its menu. */
 export const courseKinds = ['courses', 'live_classes', 'presentials', 'trails', 'webinars', 'podcasts'] as const satisfies ContentKind[]

@@ -9,6 +9,7 @@ import { isHeldUp, readAsLeft, send, sendKept } from './sender'
 
 vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.mock('@/api/delivery', () => ({ deliver: vi.fn() }))
+vi.mock('@/core/notify')
 const server = vi.mocked(deliver)
 const refuse = (status?: number) => new RequestError('POST', '/', status ? { status, data: null } : undefined)
 
@@ -70,7 +71,11 @@ it('a list that was asked for before the server took a report shows it all the s
 })
 
 it('nobody sees or sends what another learner did; it waits for them when their session had run out', async () => {
-  server.mockRejectedValue(refuse(401))
+  // The line was gone too.
+  server.mockImplementation(async () => {
+    signIn('')
+    throw refuse()
+  })
   await report(40, true)
   server.mockReset().mockResolvedValue(undefined)
   const own = learner
@@ -82,14 +87,27 @@ it('nobody sees or sends what another learner did; it waits for them when their 
   expect(sent()).toEqual([40])
 })
 
-it('the sign-out is the last try', async () => {
-  server.mockRejectedValue(refuse(500))
+it('what another tab sends, or has got taken, is not sent again', async () => {
+  server.mockRejectedValue(refuse())
   await report(40, true)
   server.mockClear()
-  $eventBus.emit('sessionEnds', [])
+  const [name] = LocalStorage.getAllKeys().filter((key) => key.startsWith(`report/${learner}/`))
+  LocalStorage.set(name!, { ...LocalStorage.getItem<object>(name!), sentAt: Date.now() })
+  sendKept()
+  LocalStorage.remove(name!)
+  sendKept()
+  expect([sent(), isHeldUp('module/1'), await seen()]).toEqual([[], false, { seconds: 0 }])
+})
+
+it.each([500, 401])('the sign-out is the last try, also when the answer is %s', async (status) => {
+  server.mockRejectedValue(refuse(status))
+  await report(40, true)
+  server.mockClear()
+  $eventBus.emit('signsOut', [])
+  void report(50, true)
   signIn('')
   await settled()
   signIn(learner)
   sendKept()
-  expect(sent()).toEqual([40])
+  expect([sent(), LocalStorage.getAllKeys().filter((key) => key.startsWith(`report/${learner}/`))]).toEqual([[40, 50], []])
 })

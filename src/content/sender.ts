@@ -3,6 +3,7 @@ import { shallowReactive } from 'vue'
 import { type Delivery, deliver } from '@/api/delivery'
 import { $eventBus } from '@/core/event_bus'
 import { refusal } from '@/core/http'
+import { notify } from '@/core/notify'
 import { logFailure } from '@/core/reporting/log_failure'
 import { getter } from '@/core/state'
 
@@ -20,81 +21,105 @@ export interface Report {
 }
 
 interface Kept extends Report {
-  isUnderWay?: boolean
+  /** When it last set out, in whichever tab; 0 once that has failed. */
+  sentAt?: number
   takenAt?: number
+  /** The device didn't take it. */
+  isHereOnly?: boolean
 }
 
 const retryPause = 15_000
+/** So long a report is left to the tab that has sent it: that one may be closed. */
+const headStart = 10_000
 
 /** By name; each name begins with the learner's, since nobody may report for another one. */
 const reports = new Map<string, Kept>()
+/** Those that this tab waits for. */
+const underWay = new Set<Report>()
 /** Names of those that have failed so far. */
 const failed = shallowReactive(new Set<string>())
 
 const ownNames = () => `report/${getter('common/id')}/`
 const nameOf = ({ about, isFinished }: Pick<Report, 'about' | 'isFinished'>) => `${ownNames()}${about}${isFinished ? '/finished' : ''}`
 const isSignedIn = () => Boolean(getter('common/access_token') && getter('common/id'))
+const isOwn = (name: string) => isSignedIn() && name.startsWith(ownNames())
 
-function storeOnDevice(name: string, report: Report) {
+function storeOnDevice(name: string, report: Kept) {
+  if (!report.isFinished) return
   try {
     LocalStorage.set(name, report)
   } catch (error) {
     logFailure(error)
   }
+  // Some browsers refuse without a word.
+  report.isHereOnly = !LocalStorage.hasItem(name)
 }
 
-/** The signed-in learner's reports, with those that a closed tab has left on the device. */
+function release(name: string) {
+  failed.delete(name)
+  LocalStorage.remove(name)
+}
+
+function forget(name: string) {
+  reports.delete(name)
+  release(name)
+}
+
+/** The signed-in learner's reports. Of what is finished all tabs know: any may send it, or have left it behind. */
 function ownReports() {
-  if (!isSignedIn()) return []
-  for (const name of LocalStorage.getAllKeys()) {
-    if (name.startsWith(ownNames()) && !reports.has(name)) reports.set(name, LocalStorage.getItem<Report>(name)!)
+  for (const name of LocalStorage.getAllKeys().filter(isOwn)) {
+    const stored = LocalStorage.getItem<Kept>(name)!
+    const known = reports.get(name)
+    if (known && !known.takenAt) known.sentAt = stored.sentAt
+    else reports.set(name, stored)
   }
-  return [...reports].filter(([name]) => name.startsWith(ownNames()))
+  for (const [name, { isFinished, isHereOnly, takenAt }] of reports) {
+    if (isOwn(name) && isFinished && !isHereOnly && !takenAt && !LocalStorage.hasItem(name)) forget(name)
+  }
+  return [...reports].filter(([name]) => isOwn(name))
 }
 
 /** A refusal that will be the same next time. A token can be renewed, and a busy server asked later. */
-const isForGood = (status = 0) => status >= 400 && status < 500 && ![401, 408, 429].includes(status)
+export const isForGood = (status = 0) => status >= 400 && status < 500 && ![401, 408, 429].includes(status)
 
 async function attempt(name: string, report: Kept) {
+  // Otherwise a newer one has taken its place, or the learner has signed out.
   const isCurrent = () => reports.get(name) === report
-  const isOwn = () => isSignedIn() && name.startsWith(ownNames())
-  report.isUnderWay = true
+  underWay.add(report)
+  report.sentAt = Date.now()
+  storeOnDevice(name, report)
   try {
     const answer = await deliver(report.delivery)
     report.takenAt = performance.now()
-    if (isCurrent()) forget(name, report)
-    if (report.isFinished && isOwn()) $eventBus.emit('getActivities', [])
+    if (isCurrent()) release(name)
+    if (report.isFinished && isOwn(name)) $eventBus.emit('getActivities', [])
     // Of most reports the server answers nothing.
     return answer || {}
   } catch (error) {
     logFailure(error)
-    const status = refusal(error)?.status
-    if (isCurrent()) {
+    report.sentAt = 0
+    const isRefused = isForGood(refusal(error)?.status)
+    if (isCurrent() && isRefused) forget(name)
+    else if (isCurrent()) {
       failed.add(name)
-      // After a sign-out that was the last try; a session that had run out will be followed by another one.
-      if (isForGood(status) || (!isOwn() && status !== 401)) {
-        reports.delete(name)
-        forget(name, report)
-      }
+      storeOnDevice(name, report)
     }
-    if (isForGood(status) && isOwn()) $eventBus.emit('getActivities', [])
-    else tryLater()
+    if (!isRefused) tryLater()
+    else if (isOwn(name)) {
+      $eventBus.emit('getActivities', [])
+      if (report.isFinished) notify('negative', 'an_unexpected_error_has_occurred_try_again')
+    }
     return undefined
   } finally {
-    report.isUnderWay = false
+    underWay.delete(report)
   }
-}
-
-function forget(name: string, { isFinished }: Report) {
-  failed.delete(name)
-  if (isFinished) LocalStorage.remove(name)
 }
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
-function tryLater() {
+function tryLater(pause = retryPause) {
   clearTimeout(timer)
-  timer = setTimeout(sendKept, retryPause)
+  timer = setTimeout(sendKept, pause)
 }
 
 /** Sends a report. The answer tells how this first try went: nothing when the report has to wait. */
@@ -106,13 +131,15 @@ export async function send(report: Report) {
   if (report.isFinished) reports.delete(nameOf({ ...report, isFinished: false }))
   reports.delete(name)
   reports.set(name, kept)
-  if (report.isFinished) storeOnDevice(name, report)
   return attempt(name, kept)
 }
 
 /** Tries all at once that the server hasn't taken. */
-export function sendKept() {
-  for (const [name, report] of ownReports()) if (!report.isUnderWay && !report.takenAt) void attempt(name, report)
+export async function sendKept() {
+  const waiting = ownReports().filter(([, report]) => !report.takenAt && !underWay.has(report))
+  const isWithOtherTab = ({ sentAt = 0 }: Kept) => Math.abs(Date.now() - sentAt) < headStart
+  if (waiting.some(([, report]) => isWithOtherTab(report))) tryLater(headStart)
+  await Promise.all(waiting.filter(([, report]) => !isWithOtherTab(report)).map(([name, report]) => attempt(name, report)))
 }
 
 /** Whether the server hasn't taken yet that this is finished, although it was told. */
@@ -126,7 +153,14 @@ export async function readAsLeft<T extends object>(read: () => Promise<T[]>, abo
   return list.map((entry) => Object.assign({}, entry, ...late.filter(({ about }) => about === aboutOf(entry)).map(({ change }) => change)))
 }
 
+/** The last try. Those who report something at this same moment have it too. */
+function sendLast() {
+  const own = ownNames()
+  void sendKept()
+  queueMicrotask(() => [...reports.keys(), ...LocalStorage.getAllKeys()].filter((name) => name.startsWith(own)).forEach(forget))
+}
+
 window.addEventListener('online', sendKept)
 // A closed tab, or an app that the phone puts away, gives no other sign.
-document.addEventListener('visibilitychange', () => { if (document.visibilityState === 'hidden') sendKept() })
-$eventBus.on('sessionEnds', sendKept)
+document.addEventListener('visibilitychange', () => { if (document.visibilityState === 'hidden') void sendKept() })
+$eventBus.on('signsOut', sendLast)

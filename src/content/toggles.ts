@@ -35,7 +35,8 @@ export function useToggle(flag: string, post: (id: Id) => Promise<ToggleReply>, 
     show(after)
     try {
       const reply = await post(record.id)
-      state.confirmed = { on: Boolean(reply[flag]), likes: reply.likes ?? after.likes }
+      // Some answers tell only the new count.
+      state.confirmed = { on: Boolean(reply[flag] ?? after.on), likes: reply.likes ?? after.likes }
     } catch (error) {
       logFailure(error)
     }
@@ -47,8 +48,8 @@ export function useToggle(flag: string, post: (id: Id) => Promise<ToggleReply>, 
 }
 
 /** `const toggleLike = useLike('courses')`, then `toggleLike(course)`: changes `liked` and `likes` of the record. */
-export const useLike = (kind: LikedKind) => useToggle('liked', async (id) => {
-  const reply = await postLike(kind)(id)
+export const useLike = (kind: LikedKind, post = postLike(kind)) => useToggle('liked', async (id) => {
+  const reply = await post(id)
   // Here a zero means that nothing was counted.
   return { ...reply, likes: reply.likes || undefined }
 }, true)

@@ -6,6 +6,7 @@ import EventCatalogCard from './EventCatalogCard.vue'
 import EventCard from './events/EventCard.vue'
 import LibraryCard from './library/LibraryCard.vue'
 import NewsCard from './news/NewsCard.vue'
+import PodcastCard from './podcasts/PodcastCard.vue'
 
 interface Row {
   /**
@@ -26,6 +27,7 @@ export const trailContents: Partial<Record<TrailContentEntry['content_type'], Ro
   webcast: eventCard('webinars'),
   live_class: eventCard('live_classes'),
   news: { card: NewsCard, record: 'news' },
+  podcast: { card: PodcastCard, record: 'podcast' },
   library_file: { card: LibraryCard, record: 'library' },
   presential_event_catalog: { card: EventCatalogCard, record: 'event_catalog' },
 }

@@ -1,5 +1,6 @@
 import mitt from 'mitt'
 import { onBeforeUnmount } from 'vue'
+import type { PlayerPlaylist, PodcastRecord } from '@/api/podcasts'
 import type { Id } from '@/api/records'
 
 type Nothing = [] | void
@@ -19,18 +20,16 @@ export type BusEvents = {
   showNews: Id
   showLoginModal: Nothing
   forceLogout: Nothing
-  /** The tokens are still there: the last moment to send something. */
-  sessionEnds: Nothing
+  /** The learner signs out. The tokens are still there: the last moment to send something. */
+  signsOut: Nothing
   forceSearch: string
   status: 'playing' | 'stopped'
-  playlist: { podcast_id: Id; title: string; audios: unknown[]; position: number; type_playlist: string }
-  podcastDetails: { podcast: unknown; current_audio: unknown; type_playlist: string }
-  userPodcastDetails: { podcast: unknown; current_audio: unknown; type_playlist: string }
+  playlist: PlayerPlaylist
+  podcastDetails: { podcast: PodcastRecord }
+  userPodcastDetails: { podcast: PodcastRecord }
   podcastEnded: Nothing
-  current_time_pause: number
-  openLiveClass: unknown
-  openWebinar: Nothing
-  setUserOfflineFirebase: unknown
+  /** An episode was heard to its end; with the id of its podcast. */
+  current_time_pause: Id
   reloadSubscribedWebinar: Nothing
   reloadSubscribedLiveClass: Nothing
   reloadSubscribedPresential: Nothing

@@ -2,7 +2,12 @@
 // pieces are gone from the server. Only a fresh start of the client helps.
 
 let isOneLost = false
-window.addEventListener('vite:preloadError', () => { isOneLost = true })
+window.addEventListener('vite:preloadError', noteLostPiece)
+
+/** For scripts of others that are loaded once, too. */
+export function noteLostPiece() {
+  isOneLost = true
+}
 
 /** If a piece is missing, starts the client anew at this address, or where it is. Tells whether it does. */
 export function startAfresh(address?: string) {

@@ -48,7 +48,9 @@ export const settingsTable = {
   tagManager: optional('TAG_MANAGER'),
   tagManagerToken: optional('TAG_MANAGER_TOKEN'),
   scriptNonce: optional('SCRIPT_NONCE'),
-  meetingScript: optional('MEETING_SCRIPT', webAddress),
+  meetingScript: optional('MEETING_SCRIPT', webAddress, '/academy/meeting/'),
+  /** Host of the meetings themselves. */
+  meetingHost: usually('MEETING_HOST', 'meet.jit.si'),
 
   captchaKey: optional('CAPTCHA_KEY'),
   captchaPrivacy: usually('CAPTCHA_PRIVACY', 'https://policies.google.com/privacy', webAddress),

@@ -27,7 +27,6 @@ export interface Group {
   rows: readonly Row[]
 }
 
-const plainLayout: View = () => import('@/layouts/LayoutPlain.vue')
 const openLayout: View = () => import('@/layouts/open/LayoutOpen.vue')
 const closedLayout: View = () => import('@/layouts/closed/LayoutClosed.vue')
 const activityFrame: View = () => import('@/activity_runtime/ActivityFrame.vue')
@@ -38,6 +37,7 @@ const eventPage: View = () => import('@/screens/events/EventPage.vue')
 const webinarLounge: View = () => import('@/screens/events/WebinarLounge.vue')
 const library: View = () => import('@/screens/libraries/Library.vue')
 const news: View = () => import('@/screens/libraries/News.vue')
+const podcasts: View = () => import('@/screens/libraries/Podcasts.vue')
 const login: View = () => import('@/screens/open/Login.vue')
 const institutionalDocument: View = () => import('@/screens/institutional/InstitutionalDocument.vue')
 const helpPage: View = () => import('@/screens/institutional/HelpPage.vue')
@@ -106,19 +106,19 @@ export const groups = [
       { name: 'live_classes', path: 'live-classes', title: 'live_classes', screen: eventList, props: { kind: 'live_classes' } },
       { name: 'live_class', path: 'live-classes/:id', title: 'live_classes', screen: eventPage, props: { kind: 'live_classes' } },
       { name: 'trail_live_class', path: `${inTrail}/live-classes/:id`, title: 'live_classes', screen: eventPage, props: { kind: 'live_classes' } },
-      { name: 'podcasts', path: 'podcasts', title: 'podcasts' },
-      { name: 'podcasts-search-name', path: 'podcasts/:name', title: 'podcasts' },
+      { name: 'podcasts', path: 'podcasts', title: 'podcasts', screen: podcasts },
+      { name: 'podcasts-search-name', path: 'podcasts/:name', title: 'podcasts', screen: podcasts },
       { name: 'library', path: 'library', title: 'library', screen: library },
       { name: 'library-search-name', path: 'library/:name', title: 'library', screen: library },
       { name: 'library_single', path: 'libraries/:id', title: 'library', screen: library },
       { name: 'news', path: 'news', title: 'news', screen: news },
       { name: 'news_single', path: 'news/:id', title: 'news', screen: news },
-      { name: 'reward_store', path: 'reward-store', title: 'reward_store' },
-      { name: 'reward_details', path: 'reward-store/details/:id/', title: 'reward_store' },
-      { name: 'points_table', path: 'points-table', title: 'points_table' },
-      { name: 'campaigns', path: 'campaigns', title: 'campaigns' },
+      { name: 'reward_store', path: 'reward-store', title: 'reward_store', screen: (() => import('@/screens/rewards/store/RewardStore.vue')) as View },
+      { name: 'reward_details', path: 'reward-store/details/:id/', title: 'reward_store', screen: (() => import('@/screens/rewards/store/RewardDetails.vue')) as View, props: true },
+      { name: 'points_table', path: 'points-table', title: 'points_table', screen: (() => import('@/screens/rewards/PointsTable.vue')) as View },
+      { name: 'campaigns', path: 'campaigns', title: 'campaigns', screen: (() => import('@/screens/rewards/Campaigns.vue')) as View },
       { name: 'profile', path: 'profile', title: 'profile', screen: (() => import('@/screens/profile/Profile.vue')) as View },
-      { name: 'events', path: 'events', title: 'events' },
+      { name: 'events', path: 'events', title: 'events', screen: (() => import('@/screens/rewards/events/ProgrammeEvents.vue')) as View },
       { name: 'terms_and_conditions', path: 'terms-and-conditions', title: 'terms_and_conditions', screen: institutionalDocument, props: { of: 'terms' } },
       { name: 'faq', path: 'faq', title: 'faq', screen: (() => import('@/screens/institutional/Faq.vue')) as View },
       { name: 'support', path: 'support', title: 'support', screen: helpPage, props: { page: 'support' } },
@@ -126,8 +126,8 @@ export const groups = [
       { name: 'about-the-program', path: 'about-the-program', title: 'about_the_program', screen: (() => import('@/screens/institutional/AboutProgramme.vue')) as View },
       { name: 'about', path: 'about', title: 'about', screen: institutionalDocument, props: { of: 'about' } },
       { name: 'contact-us', path: 'contact-us', title: 'contact_us', screen: helpPage, props: { page: 'contact-us' } },
-      { name: 'insert_sales', path: 'insert-sales', title: 'insert_sales' },
-      { name: 'upload_photos', path: 'upload-photos', title: 'upload_photos' },
+      { name: 'insert_sales', path: 'insert-sales', title: 'insert_sales', screen: (() => import('@/screens/rewards/reports/SalesReport.vue')) as View },
+      { name: 'upload_photos', path: 'upload-photos', title: 'upload_photos', screen: (() => import('@/screens/rewards/reports/PhotoReport.vue')) as View },
       { name: 'about_the_team', path: 'about-the-team', title: 'about_the_team', screen: aboutTeam },
     ],
   },
@@ -139,45 +139,45 @@ export const groups = [
     ],
   },
   {
-    layout: plainLayout, parent: 'webinars',
+    layout: activityFrame, layoutProps: { context: 'webinar' }, parent: 'webinars',
     rows: [
-      { name: 'webinar_activity', path: `webinars/:id/${activity}`, title: 'courses' },
-      { name: 'trail_webinar_activity', path: `${inTrail}/webinars/:id/${activity}`, title: 'trails', parent: 'classes' },
+      { name: 'webinar_activity', path: `webinars/:id/${activity}`, title: 'courses', screen: activityPage },
+      { name: 'trail_webinar_activity', path: `${inTrail}/webinars/:id/${activity}`, title: 'trails', parent: 'classes', screen: activityPage },
     ],
   },
   {
-    layout: plainLayout, parent: 'live_class',
+    layout: activityFrame, layoutProps: { context: 'live_class' }, parent: 'live_class',
     rows: [
-      { name: 'live_class_activity', path: `live-classes/:id/${activity}`, title: 'live_classes' },
-      { name: 'trail_live_class_activity', path: `${inTrail}/live-classes/:id/${activity}`, title: 'live_classes' },
+      { name: 'live_class_activity', path: `live-classes/:id/${activity}`, title: 'live_classes', screen: activityPage },
+      { name: 'trail_live_class_activity', path: `${inTrail}/live-classes/:id/${activity}`, title: 'live_classes', screen: activityPage },
     ],
   },
   {
-    layout: plainLayout, parent: 'presential',
+    layout: activityFrame, layoutProps: { context: 'presential' }, parent: 'presential',
     rows: [
-      { name: 'presential_activity', path: `presential-courses/:id/event/presential-class/:event_id/${activity}`, title: 'presentials' },
-      { name: 'trail_presential_activity', path: `${inTrailClass}/event/presential-class/:event_id/${activity}`, title: 'presentials' },
+      { name: 'presential_activity', path: `presential-courses/:id/event/presential-class/:event_id/${activity}`, title: 'presentials', screen: activityPage },
+      { name: 'trail_presential_activity', path: `${inTrailClass}/event/presential-class/:event_id/${activity}`, title: 'presentials', screen: activityPage },
     ],
   },
   {
-    layout: plainLayout, parent: 'presential_webinar',
+    layout: activityFrame, layoutProps: { context: 'presential_webinar' }, parent: 'presential_webinar',
     rows: [
-      { name: 'presential_webinar_activity', path: `presential-courses/:id/event/webinar/:event_id/${activity}`, title: 'presentials' },
-      { name: 'trail_presential_webinar_activity', path: `${inTrailClass}/event/webinar/:event_id/${activity}`, title: 'presentials' },
+      { name: 'presential_webinar_activity', path: `presential-courses/:id/event/webinar/:event_id/${activity}`, title: 'presentials', screen: activityPage },
+      { name: 'trail_presential_webinar_activity', path: `${inTrailClass}/event/webinar/:event_id/${activity}`, title: 'presentials', screen: activityPage },
     ],
   },
   {
-    layout: plainLayout, parent: 'presential_live_class',
+    layout: activityFrame, layoutProps: { context: 'presential_live_class' }, parent: 'presential_live_class',
     rows: [
-      { name: 'presential_live_class_activity', path: `presential-courses/:id/event/live-class/:event_id/${activity}`, title: 'presentials' },
-      { name: 'trail_presential_live_class_activity', path: `${inTrailClass}/event/live-class/:event_id/${activity}`, title: 'presentials' },
+      { name: 'presential_live_class_activity', path: `presential-courses/:id/event/live-class/:event_id/${activity}`, title: 'presentials', screen: activityPage },
+      { name: 'trail_presential_live_class_activity', path: `${inTrailClass}/event/live-class/:event_id/${activity}`, title: 'presentials', screen: activityPage },
     ],
   },
   {
-    layout: plainLayout, parent: 'presential_reactions',
+    layout: activityFrame, layoutProps: { context: 'presential_reactions' }, parent: 'presential_reactions',
     rows: [
-      { name: 'presential_reactions_activity', path: 'presential-courses/:id/reactions/:hierarchy_order', title: 'presentials' },
-      { name: 'trail_presential_reactions_activity', path: `${inTrailClass}/reactions/:hierarchy_order`, title: 'presentials' },
+      { name: 'presential_reactions_activity', path: 'presential-courses/:id/reactions/:hierarchy_order', title: 'presentials', screen: activityPage },
+      { name: 'trail_presential_reactions_activity', path: `${inTrailClass}/reactions/:hierarchy_order`, title: 'presentials', screen: activityPage },
     ],
   },
   {

@@ -4,17 +4,26 @@ import { logFailure } from '@/core/reporting/log_failure'
 import { router } from '@/core/router'
 import { dispatch } from '@/core/state'
 
-/** The one end of a session, whoever ends it: sign-out, a refused gate, a token that can't be renewed. */
-export function endSession() {
-  $eventBus.emit('sessionEnds', [])
+/** Lets go of whoever is signed in, and stays on the page. */
+export function leaveSession() {
   dispatch('common/SET_ACCESS_TOKEN', ['', '', ''])
   dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
   dispatch('common/SET_WEBSERVICE_TOKEN', [''])
   realtime.signOut().catch(logFailure)
 }
 
-/** The guard of the sign-in page then empties the user record. */
-export function endSessionAndShowSignIn() {
-  endSession()
+/**
+ * The one end of a session, whoever ends it. When the server does, what it hasn't taken yet waits for the learner's
+ * next session.
+ */
+export function endSession() {
+  leaveSession()
+  // The guard of that page empties the user record.
   void router.replace({ name: 'login' })
+}
+
+/** The learner signs out, or refuses what has to be accepted. */
+export function endSessionAndShowSignIn() {
+  $eventBus.emit('signsOut', [])
+  endSession()
 }

@@ -46,8 +46,9 @@ function putBack({ client, country, language }: Selection) {
 
 /** What the page shows belongs to the last selection. The learner starts anew at home, when all that depends on the new one is there, or can't be had. */
 async function startAtHome() {
-  // Who has gone back to an activity meanwhile is in a frame that loads only what is old.
-  if (router.currentRoute.value.meta.parent !== 'closed') dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
+  // Who has gone back to an activity meanwhile, or waits in a lounge, is in a frame that loads only what is old.
+  const { meta, name } = router.currentRoute.value
+  if (meta.parent !== 'closed' || String(name).endsWith('lounge')) dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
   $eventBus.emit('getAll', [])
   await sharedDataSettled()
   if (!currentUser() || !(await applyChosenLanguage(router.resolve({ name: 'home' }).href))) return
@@ -108,7 +109,11 @@ export function chooseLanguage(id: Id) {
 /** Keeps countries and filters in step with the selected firm, whoever changes it, and follows choices made in other tabs. For the logged-in frame. */
 export function useClientChanges() {
   watch(ownCountries, (countries) => countries && dispatch('common/SET_USER_COUNTRIES', [countries]), { immediate: true })
-  watch(useGetter('common/id_user_client_selected'), () => isChoosing || resetFilters())
+  watch(useGetter('common/id_user_client_selected'), () => {
+    if (isChoosing) return
+    resetFilters()
+    $eventBus.emit('reloadHome', [])
+  })
   onBeforeUnmount(sharedSession.onNews((replaced) => {
     const isAnother = selectionFields.some((field) => field in replaced && String(replaced[field]) !== String(getter(`common/${field}`)))
     if (isAnother && !isChoosing) void withOverlay(startAtHome)

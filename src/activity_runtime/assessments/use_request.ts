@@ -1,10 +1,11 @@
 import { onBeforeUnmount } from 'vue'
+import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 
 /**
  * Requests of which one runs at a time: a double click must neither skip a question nor spend two attempts. A failure
- * is only logged and leaves everything as it was; an answer for an assessment that was left changes nothing.
+ * leaves everything as it was; an answer for an assessment that was left changes nothing.
  */
 export function useRequest() {
   let isGone = false
@@ -19,7 +20,9 @@ export function useRequest() {
       if (!isGone) take(answer)
     } catch (error) {
       logFailure(error)
-      if (!isGone) giveUp?.()
+      if (isGone) return
+      notify('negative', 'an_unexpected_error_has_occurred_try_again')
+      giveUp?.()
     } finally {
       isBusy = false
     }

@@ -11,6 +11,15 @@ const ownFields = {
   live_class: ({ title, type_title, has_requirement = false }: Reply) => ({ type_title: title || type_title, has_requirement }),
   webinar: ({ title, type_title, webcast_type_slug, type_slug, has_requirement = false }: Reply) =>
     ({ type_title: title || type_title, type_slug: webcast_type_slug || type_slug, has_requirement }),
+  presential: () => ({ has_requirement: false }),
+}
+
+/** Whether an evaluation still waits. Of a transmission its live status decides that. */
+const isReactionLocked = {
+  course: ({ allowed_to_answer }: Reply) => !allowed_to_answer,
+  live_class: () => false,
+  webinar: () => false,
+  presential: ({ allowed_to_answer, answered }: Reply) => !allowed_to_answer && !answered,
 }
 
 /** The item's activities, then its evaluations numbered on. A component is mounted afresh for each new `uid`. */
@@ -19,7 +28,7 @@ export const buildActivityList = (activities: Reply[], reactions: Reply[], of: k
   ...reactions.map((reaction, index) => ({
     ...reaction,
     hierarchy_order: activities.length + index + 1,
-    has_requirement: !reaction.allowed_to_answer,
+    has_requirement: isReactionLocked[of](reaction),
     type_activity: 'reaction_evaluation' as const,
     type_slug: 'reaction_evaluation',
     type_title: reaction.title ?? '',
@@ -27,14 +36,18 @@ export const buildActivityList = (activities: Reply[], reactions: Reply[], of: k
   })),
 ]
 
+/** Their players have come to the end, and begin again when that didn't count. Pages would report at once, for ever. */
+const media = ['video', 'audio', 'youtube', 'vimeo']
+
 /**
  * Gives the entries of a reloaded list the keys that they have on the screen, so that what the learner is in the
- * middle of goes on. New keys are for the assessment that asks for a fresh start, and for what is no longer done:
- * the course begins again, or the server hasn't accepted it.
+ * middle of goes on. New keys are for the assessment that asks for a fresh start, and for media that are no longer
+ * done: the course begins again, or the server hasn't accepted it.
  */
 export const keepKeys = (list: ActivityRecord[], shown: ActivityRecord[], startsAfresh?: string) => list.map((entry) => {
   // Evaluations may come without a `type_id`.
   const before = shown.find(({ type_activity, type_id, id }) => type_activity === entry.type_activity && String(type_id) === String(entry.type_id) && id === entry.id)
-  const keeps = before?.uid && before.uid !== startsAfresh && (isDone(entry) || !isDone(before))
+  const isUndone = before && isDone(before) && !isDone(entry)
+  const keeps = before?.uid && before.uid !== startsAfresh && !(isUndone && media.includes(entry.type_slug))
   return keeps ? { ...entry, uid: before.uid } : entry
 })

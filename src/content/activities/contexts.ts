@@ -25,6 +25,8 @@ interface Row {
   title: readonly ['activities' | 'activities_menu', 'title' | 'type_title']
   /** What the frame shows beside menu and activity. */
   extra?: 'progress' | 'chat' | 'next'
+  /** The phone's menu: none, or one that closes when something is chosen, or stays open. */
+  phoneMenu?: 'closes' | 'stays'
 }
 
 /** The places in which activities are worked through, and what differs between them. */
@@ -35,28 +37,28 @@ export const activityContexts = {
   },
   webinar: {
     store: 'activities_webinar', assessments: 'webinar', activity: 'webinar_activity', page: 'webinar', lounge: 'webinar_lounge',
-    filledBy: ['webinar', 'trail_webinar', 'webinar_lounge'], refusedTo: 'webinars', title: ['activities', 'type_title'], extra: 'chat',
+    filledBy: ['webinar', 'trail_webinar', 'webinar_lounge'], refusedTo: 'webinars', title: ['activities', 'type_title'], extra: 'chat', phoneMenu: 'closes',
   },
   live_class: {
     store: 'activities_live_class', assessments: 'live_class', activity: 'live_class_activity', page: 'live_class',
-    filledBy: ['live_class', 'trail_live_class'], refusedTo: 'live_classes', title: ['activities', 'title'],
+    filledBy: ['live_class', 'trail_live_class'], refusedTo: 'live_classes', title: ['activities', 'title'], phoneMenu: 'closes',
   },
   // The four of a face-to-face class share a store module, so a list that is there may be another one's.
   presential: {
     store: 'activities_presential', assessments: 'presential', activity: 'presential_activity', page: 'presential',
-    filledBy: [], refusedTo: 'presentials', title: ['activities', 'type_title'],
+    filledBy: [], refusedTo: 'presentials', title: ['activities', 'type_title'], phoneMenu: 'stays',
   },
   presential_webinar: {
     store: 'activities_presential', assessments: 'presential', activity: 'presential_webinar_activity', page: 'presential',
-    filledBy: [], refusedTo: 'presentials', title: ['activities', 'type_title'], extra: 'chat',
+    filledBy: [], refusedTo: 'presentials', title: ['activities', 'type_title'], extra: 'chat', phoneMenu: 'stays',
   },
   presential_live_class: {
     store: 'activities_presential', assessments: 'presential', activity: 'presential_live_class_activity', page: 'presential',
-    filledBy: [], refusedTo: 'presentials', title: ['activities', 'title'],
+    filledBy: [], refusedTo: 'presentials', title: ['activities', 'title'], phoneMenu: 'stays',
   },
   presential_reactions: {
     store: 'activities_presential', assessments: 'presential', activity: 'presential_reactions_activity', page: 'presential',
-    filledBy: [], refusedTo: 'presentials', title: ['activities', 'type_title'], extra: 'next',
+    filledBy: [], refusedTo: 'presentials', title: ['activities', 'type_title'], extra: 'next', phoneMenu: 'stays',
   },
 } as const satisfies Record<string, Row>
 

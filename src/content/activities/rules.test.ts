@@ -68,12 +68,13 @@ describe('the next activity', () => {
   })
 })
 
-it('a reload leaves on the screen what is there, but for the assessment that begins anew and what is no longer done', () => {
-  const shown = course('vGV', { 1: { type_id: 5 }, 2: { type_id: 5 } })
+it('a reload leaves on the screen what is there, but for the assessment that begins anew and the film that is no longer done', () => {
+  const ids = { 1: { type_id: 5 }, 2: { type_id: 5 }, 3: { type_slug: 'video' }, 4: { type_slug: 'html' } }
+  const shown = course('vGVV', ids)
   const same = (list: ActivityRecord[], startsAfresh?: string) => keepKeys(buildActivityList(list, []), shown, startsAfresh).map(({ uid }, index) => uid === shown[index]!.uid)
-  expect(same(shown)).toEqual([true, true, true])
-  expect(same(shown, shown[0]!.uid)).toEqual([false, true, true])
-  expect(same(course('VGv', { 1: { type_id: 5 }, 2: { type_id: 5 } }))).toEqual([true, true, false])
+  expect(same(shown)).toEqual([true, true, true, true])
+  expect(same(shown, shown[0]!.uid)).toEqual([false, true, true, true])
+  expect(same(course('VGvv', ids))).toEqual([true, true, false, true])
 
   const evaluations = buildActivityList([], [1, 2].map((id) => ({ id, title: 'How was it?' }) as ActivityRecord))
   expect(keepKeys(buildActivityList([], evaluations), evaluations).map(({ uid }) => uid)).toEqual(evaluations.map(({ uid }) => uid))

@@ -84,6 +84,10 @@ function nextByRequirement(state: ActivityState) {
 
 export const countDone = (menu: ActivityRecord[]) => menu.filter(isDone).length
 
+/** The entry behind the shown one, unless it still waits. */
+export const nextInOrder = ({ list, position }: ActivityState) =>
+  list.find(({ hierarchy_order, has_requirement }) => hierarchy_order === position + 1 && !has_requirement)
+
 /** Where the next-activity button leads: back to the course when all is done, to another open activity, or nowhere. */
 export function nextStep(state: ActivityState): 'finish' | ActivityRecord | undefined {
   const { menu, position, isMenuLocked } = state

@@ -1,15 +1,14 @@
 import { describe, expect, it } from 'vitest'
 import { form } from '@/core/http'
 import type { Catalogue } from './catalogue'
-import { areaTagGroupSelects, catalogueQuery, type CatalogueKind, type Filters, progressToggles } from './filters'
+import { areaTagGroupSelects, catalogueQuery, type CatalogueKind, type Filters, progressToggles, trainingQuery } from './filters'
 
 const load = async () => ({ count: 0, next: null, results: [] })
 
 // One row for each family of lists, since a list must never need a page of its own.
 
 const podcasts: Catalogue<'podcasts'> = {
-  kind: 'podcasts', load, selects: areaTagGroupSelects, toggles: progressToggles,
-  query: { search: 'search', favorite: 'favorited', ordering: 'ordering', selected_areas: 'areas', selected_groups: 'user_groups', selected_tags: 'tags', progress: 'progress' },
+  kind: 'podcasts', load, selects: areaTagGroupSelects, toggles: progressToggles, query: trainingQuery,
 }
 
 const webinars: Catalogue<'webinars'> = {

@@ -102,6 +102,11 @@ export const plainOrderings = orderings.slice(0, 2)
 /** The server's name for each filter and for the order, in the order of the query. */
 export type QueryNames<K extends CatalogueKind = CatalogueKind> = { [name in FilterName<K> | 'ordering']?: string }
 
+/** Of courses and podcasts. */
+export const trainingQuery = {
+  search: 'search', favorite: 'favorited', ordering: 'ordering', selected_areas: 'areas', selected_groups: 'user_groups', selected_tags: 'tags', progress: 'progress',
+} satisfies QueryNames<'podcasts'>
+
 /** A filter without a choice is left out; search text and bookmarks always travel. */
 export function catalogueQuery({ query, toggles }: { query: QueryNames; toggles?: FilterToggle[] }, filters: Filters, ordering?: string) {
   const valueOf = (name: FilterName | 'ordering') => {

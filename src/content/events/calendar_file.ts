@@ -16,6 +16,9 @@ const moment = (date: Date) => date.toISOString().replace(/[-:]|\.\d+/g, '')
 /** A line may have 75 bytes, and our letters up to two; what is longer goes on in the next line, after a blank. */
 const folded = (line: string) => line.replace(/.{36}(?=.)/gu, '$&\r\n ')
 
+/** The platform's own, whatever the learner speaks. */
+const language = 'LANGUAGE=pt-br'
+
 export const calendarText = ({ title, description = '', location = '', start, end }: CalendarEvent) => [
   'BEGIN:VCALENDAR',
   'VERSION:2.0',
@@ -25,9 +28,9 @@ export const calendarText = ({ title, description = '', location = '', start, en
   `DTSTAMP:${moment(new Date())}`,
   `DTSTART:${moment(start)}`,
   `DTEND:${moment(end)}`,
-  `SUMMARY:${escaped(title)}`,
-  `DESCRIPTION:${escaped(description)}`,
-  `LOCATION:${escaped(location)}`,
+  `SUMMARY;${language}:${escaped(title)}`,
+  `DESCRIPTION;${language}:${escaped(description)}`,
+  `LOCATION;${language}:${escaped(location)}`,
   'END:VEVENT',
   'END:VCALENDAR',
   '',

@@ -30,7 +30,7 @@ export const eventKinds: { [K in EventKind]: Row<EventRecords[K]> } = {
   presentials: {
     name: 'presential_class', reload: 'reloadSubscribedPresential',
     registered: 'user_subscribed', result: 'presential_event_user_result_status', seats: 'qty_vacancies',
-    dates: ({ event_dates }) => event_dates.map(({ hr_start }) => hr_start),
+    dates: ({ event_dates }) => (event_dates ?? []).map(({ hr_start }) => hr_start),
     isInvitedOnly: ({ presential_event_type_slug }) => presential_event_type_slug === 'closed',
     running: { 3: 'in_progress', 4: 'intermission' },
     images: ({ presential_event_images }) => presential_event_images, picture: 'large',

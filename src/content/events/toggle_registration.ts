@@ -26,13 +26,25 @@ export async function bringUpToDate(kind: EventKind, event: AnyEvent, ids: Event
   }
 }
 
+/** The learner may have done it already, in another tab or on the phone. Nobody is kept from trying where that can't be read. */
+async function isRegisteredNow(kind: EventKind, ids: EventIds) {
+  try {
+    return Boolean((await readEvent(kind, ids) as AnyEvent)[eventRow(kind).registered])
+  } catch (error) {
+    logFailure(error)
+    return undefined
+  }
+}
+
 /** Registers the learner or withdraws, whichever the record doesn't say yet, and tells how it went. */
 export async function changeRegistration(kind: EventKind, event: AnyEvent, ids: EventIds, receivesEmails: boolean) {
   if (outOfDate.has(toRaw(event))) return
   outOfDate.add(toRaw(event))
   const { name, registered, reload } = eventRow(kind)
+  const wanted = !event[registered]
   try {
-    const isRegistered = await withOverlay(() => toggleRegistration(kind, ids, receivesEmails))
+    const isRegistered = await withOverlay(async () =>
+      (await isRegisteredNow(kind, ids)) === wanted ? wanted : toggleRegistration(kind, ids, receivesEmails))
     Object.assign(event, { [registered]: isRegistered })
     outOfDate.delete(toRaw(event))
     if (isRegistered) notify('positive', `successfully_signed_up_for_the_${name}`, 'fal fa-calendar-plus')

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import type { Id } from '@/api/records'
-import { dispatch } from '@/core/state'
+import { dispatch, useGetter } from '@/core/state'
 import { useLiveDocument } from '@/shared/use_live_document'
 
 const rows = {
@@ -8,11 +8,18 @@ const rows = {
   live_classes: { collection: 'live_class', status: 'live_classes/SET_LIVE_CLASS_STATUS', isOnline: 'live_classes/SET_LIVE_CLASS_IS_ONLINE' },
 } as const
 
+export type LiveKind = keyof typeof rows
+
+const getters = { webinars: 'webinars/webinar_status', live_classes: 'live_classes/live_class_status' } as const
+
+/** What the live document says: 1 live, 4 finished, nothing before its first answer. */
+export const useLiveStatusOf = (kind: LiveKind) => useGetter(getters[kind])
+
 /** The event whose status the store holds. */
 let followed = ''
 
-/** Keeps the store's status of a transmission up to date as long as the component lives: 1 live, 4 finished. */
-export function useLiveStatus(kind: keyof typeof rows, id: () => Id) {
+/** Keeps the store's status of a transmission up to date as long as the component lives. */
+export function useLiveStatus(kind: LiveKind, id: () => Id | undefined) {
   const { collection, status, isOnline } = rows[kind]
   const { document } = useLiveDocument<{ s: Id; st: boolean }>(collection, id)
 

@@ -3,7 +3,7 @@ import { useRoute } from 'vue-router'
 import type { EventKind } from '@/api/events'
 import { factsOf } from '@/content/events/registration'
 import { type AnyEvent, eventRow } from '@/content/events/kinds'
-import { useGetter } from '@/core/state'
+import { useLiveStatusOf } from '@/content/events/use_live_status'
 import { useNow } from '@/shared/use_now'
 
 /** All that decides what an event's page offers at one moment. */
@@ -17,12 +17,10 @@ export interface EventView {
   isMobile: boolean
 }
 
-const statusGetters = { webinars: 'webinars/webinar_status', live_classes: 'live_classes/live_class_status' } as const
-
 export function useEventView(kind: EventKind, event: () => AnyEvent | undefined, isMobile: boolean) {
   const now = useNow()
   const inTrail = Boolean(useRoute().params.id_trail)
-  const status = kind === 'presentials' ? undefined : useGetter(statusGetters[kind])
+  const status = kind === 'presentials' ? undefined : useLiveStatusOf(kind)
   return computed((): EventView | undefined => {
     const record = event()
     return record && { kind, event: record, now: now.value, liveStatus: Number(status?.value), inTrail, isMobile }

@@ -1,6 +1,7 @@
 import type { ActivityRecord } from '@/api/activities'
 import type { EventKind, PresentialEventRecord, WebcastRecord } from '@/api/events'
 import { notYetAvailable } from '@/content/activities/rules'
+import { eventRow } from '@/content/events/kinds'
 import { $dateUtil } from '@/core/helpers/dates'
 import { type EventView, standingOf } from './event_view'
 
@@ -90,7 +91,7 @@ export function itemReason(item: ActivityRecord, { kind, event, now }: EventView
   if (item.has_requirement && item.parent_title) return ['requirement', item.parent_title] as const
   if (kind !== 'presentials') return undefined
   if (isTransmission(item) && minutesFrom(now, item.transmission_date_end) < -15) {
-    const hasMore = (event as PresentialEventRecord).event_dates.length > 1
+    const hasMore = eventRow(kind).dates(event).length > 1
     return [hasMore ? 'this_class_has_already_ended_finish_the_rest_of_the_days_activities' : 'this_class_has_already_ended'] as const
   }
   return item.type_slug === 'presential_event' ? ['attend_this_face_to_face_class_at_the_address_indicated'] as const : undefined

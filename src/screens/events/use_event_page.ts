@@ -60,6 +60,7 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
   const materials = shallowRef<SupportMaterialRecord[]>([])
   const isLoading = ref(false)
   const isLoadingItems = ref(false)
+  const isEmpty = () => !list.value.length && !sessions.value.length
   /** Nothing has come, or no lists. */
   const hasFailed = ref(false)
   const counts = computed(() => (event.value ? counters[kind](event.value) : none))
@@ -82,7 +83,7 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
     materials.value = ownMaterials
     if (kind === 'presentials') {
       sessions.value = activities as PresentialSessionRecord[]
-      list.value = buildActivityList([], reactions)
+      list.value = buildActivityList([], reactions, 'presential')
       return
     }
     const { of, store } = handOvers[kind]
@@ -106,14 +107,14 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
     } catch (error) {
       logFailure(error)
       if (!isWanted()) return
-      hasFailed.value = !event.value
+      hasFailed.value = isEmpty()
       isLoading.value = false
       if (refusal(error)?.status !== 404) return
       notify('negative', 'not_allowed_or_page_not_found')
       return void (await router.push(refusedTo()))
     }
     isLoading.value = false
-    isLoadingItems.value = !list.value.length && !sessions.value.length
+    isLoadingItems.value = isEmpty()
     try {
       await loadItems(isWanted)
     } catch (error) {
@@ -133,7 +134,11 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
     async reload() { materials.value = await readEventMaterials(kind, ids) },
   }
 
-  if (kind !== 'presentials') useLiveStatus(kind, () => ids.id)
+  if (kind !== 'presentials') {
+    // Whoever goes on before this event's list has come must not get that of the last one.
+    dispatch(`${handOvers[kind].store}/CLEAR_ACTIVITIES`, [])
+    useLiveStatus(kind, () => ids.id)
+  }
   if (reloads) useReloadBeforeStart(() => (event.value && 'transmission_date' in event.value ? event.value.transmission_date : undefined), load)
   void load()
 

@@ -15,8 +15,8 @@ export function placeHotspots(template: LoungeTemplateRecord, width: number, hei
 }
 
 const askToTurn = () => showNotice('info', t('rotate_device_for_better_experience'), {
-  type: 'warning', icon: 'far fa-sync', position: 'center', progress: true, textColor: 'dark', badgeStyle: 'display: none',
-  actions: [{ 'icon': 'fal fa-times', 'color': 'dark', 'round': true, 'aria-label': t('close') }],
+  type: 'warning', icon: 'far fa-sync', position: 'top', progress: true, textColor: 'white', badgeStyle: 'display: none',
+  actions: [{ 'icon': 'fal fa-times', 'color': 'white', 'round': true, 'aria-label': t('close') }],
 })
 
 /** Follows the window. An upright one shows too little of the picture, and says so. */

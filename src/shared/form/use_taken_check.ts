@@ -6,11 +6,16 @@ import { useLatest } from '../use_latest'
  * `email.isTaken(form.email)`. An answer counts for the value it was given to, so another one is free until it is asked for.
  */
 export function useTakenCheck(path: string, field: string, extra: () => Record<string, unknown> = () => ({})) {
-  const { data, load } = useLatest(async (value: string) => ({ value, exists: await isInUse(path, { [field]: value, ...extra() }) }))
+  const { data, isLoading, load } = useLatest(async (value: string) => ({ value, exists: await isInUse(path, { [field]: value, ...extra() }) }))
   const isChecked = (value: string) => value !== '' && data.value?.value === value
+  let asked = { value: '', answer: Promise.resolve() }
 
   return {
-    check: async (value: string) => { if (value) await load(value) },
+    /** Whoever asks again while the answer is on its way waits for the same one. */
+    check(value: string) {
+      if (value && !(isLoading.value && value === asked.value)) asked = { value, answer: load(value) }
+      return asked.answer
+    },
     /** The server has answered for this value. */
     isChecked,
     isTaken: (value: string) => isChecked(value) && data.value!.exists,

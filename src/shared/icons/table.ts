@@ -235,6 +235,7 @@ export const shapes = {
   'graduation-cap': 'graduation-cap',
   'hand-paper': 'hand-palm',
   'hand-pointer': 'hand-pointing',
+  'hand-holding-box': 'package',
   'hand-holding-heart': 'hand-heart',
   handshake: 'handshake',
   'hard-hat': 'hard-hat',

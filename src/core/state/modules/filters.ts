@@ -101,12 +101,18 @@ export const faq = defineModule({
   actions: { SET_CATEGORIES: ['categories'], SET_CATEGORY: ['category'], SET_SEARCH: ['search'] },
 })
 
+/** The days between which the programme's events are shown, as YYYY-MM-DD. */
 export const events = defineModule({
   state: () => ({ begin_date: null as string | null, end_date: null as string | null }),
   actions: { SET_BEGIN_DATE: ['begin_date'], SET_END_DATE: ['end_date'] },
 })
 
 export const reward_store = defineModule({
-  state: () => ({ category: 'all' as Id, reward_user_points: 0, reward_user_level_id: null as Id | null }),
+  state: () => ({
+    category: 'all' as Id,
+    // No server tells the participant's points and level so far. While they are null the server alone decides.
+    reward_user_points: null as number | null,
+    reward_user_level_id: null as Id | null,
+  }),
   actions: { SET_CATEGORY: ['category'] },
 })

@@ -5,13 +5,14 @@ import { $mask } from '@/core/helpers/document_masks'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
-import { dispatch, getter, useGetter } from '@/core/state'
+import { getter, useGetter } from '@/core/state'
 import { useKeptElsewhere } from '@/session/kept_elsewhere'
 import { documentFault } from '@/shared/form/document_fault'
 import { emailFault } from '@/shared/form/is_email'
 import type { Option } from '@/shared/form/options'
 import { type Fault, isFilled, useFaults } from '@/shared/form/use_faults'
 import { useTakenCheck } from '@/shared/form/use_taken_check'
+import { keepProfile } from '../keep_profile'
 import { type FieldRow, sections } from './fields'
 import { changeOf, type ProfileValues, valuesOf } from './profile_values'
 
@@ -46,8 +47,16 @@ export function useProfileForm(record: ProfileRecord) {
     is_handicapped: [{ value: true, label: t('yes') }, { value: false, label: t('no') }],
   }))
 
-  const taken = Object.fromEntries((['document', 'register', 'register_2', 'email'] as const).map((field) =>
+  const unique = ['document', 'register', 'register_2', 'email'] as const
+  const taken = Object.fromEntries(unique.map((field) =>
     [field, useTakenCheck(`/admin_users/users/check_${field}_existance/`, field, () => ({ id_user: getter('common/id') }))]))
+  const check = (name: Name) => taken[name]?.check(String(values[name] ?? ''))
+
+  /** The Enter key doesn't leave a field, and a press on "save" leaves it only then. */
+  function checkChanged() {
+    const before = valuesOf(loaded.value)
+    return Promise.all(unique.filter((name) => values[name] !== before[name]).map(check))
+  }
 
   /** Beyond being empty. */
   const wrong: { [name in Name]?: () => Fault } = {
@@ -86,6 +95,7 @@ export function useProfileForm(record: ProfileRecord) {
 
   async function save() {
     if (isLocked.value) return
+    await withOverlay(checkChanged)
     if (!isRight()) return notify('negative', 'make_sure_all_mandatory_fields_are_completed')
     await withOverlay(async () => {
       try {
@@ -95,7 +105,7 @@ export function useProfileForm(record: ProfileRecord) {
         // The next save starts from here: a new address has its id now.
         const { phones, number_of_children = loaded.value.user_data.number_of_children } = sent.user_data
         loaded.value = { ...loaded.value, user_data: { ...loaded.value.user_data, phones, number_of_children, addresses } }
-        dispatch('user/SET_USER_DATA', [addresses ?? [], birthday ?? '', email, full_name])
+        keepProfile({ email, full_name, user_data: { addresses, birthday } })
         notify('positive', 'profile_successfully_changed')
       } catch (error) {
         logFailure(error)
@@ -107,6 +117,6 @@ export function useProfileForm(record: ProfileRecord) {
   return {
     values, sections: shown, documentMask, isLocked, change, shownFault, save,
     /** Some values must be nobody else's. */
-    leave: (name: Name) => void taken[name]?.check(String(values[name] ?? '')),
+    leave: (name: Name) => void check(name),
   }
 }

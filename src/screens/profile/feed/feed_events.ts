@@ -6,7 +6,7 @@ export interface FeedEntry {
   /** What has happened. */
   s: string
   /** The title of what it is about, and who did it. */
-  p?: { t?: string; n?: string }
+  p?: { t?: string; n?: string } | null
   /** The badge's id. */
   i?: Id
   /** Its own picture, as a path in the storage. */

@@ -28,6 +28,6 @@ const best = 5
 
 /** The first ones, and the learner's own row where it isn't among them. */
 export function bestAndOwn(rows: RankedRow[], learner: Id) {
-  const own = rows.find(({ id }) => id === learner)
+  const own = rows.find(({ id }) => String(id) === String(learner))
   return [...rows.slice(0, best), ...(own && own.place > best ? [own] : [])]
 }

@@ -1,0 +1,37 @@
+import { $http } from '@/core/http'
+import type { Id } from './records'
+
+// What only the home page asks for.
+
+interface ClientLayout {
+  slug: string
+  items?: { slug: string }[]
+}
+
+/** The names of the sections that the firm wants, in its order. */
+export async function readHomeSections() {
+  const layouts = (await $http.get<ClientLayout[]>('/clients/client_layouts/')).data
+  return layouts.find(({ slug }) => slug === 'home')?.items?.map(({ slug }) => slug) ?? []
+}
+
+interface Transmission {
+  id: Id
+  title: string
+  transmission_date: string
+  timezone: string
+  /** Hours. */
+  workload: number | string | null
+}
+
+/** What takes place on a day and soon after. */
+export interface CalendarReply {
+  webcast: Transmission[]
+  live_classes: Transmission[]
+  /** Single dates of face-to-face classes. */
+  presential: { presential_event: Id; title: string; event_date: string; hr_start: string; hr_end: string; timezone: string }[]
+  /** The firm's own entries. */
+  calendar: { title: string; date: string; date_start: string; date_end: string; timezone: string }[]
+}
+
+export const readCalendar = async (date: string) =>
+  (await $http.get<CalendarReply>('/zandrel_calendar/', { params: { all_event_calendar: 'True', date } })).data

@@ -1,0 +1,50 @@
+import { $http } from '@/core/http'
+import type { Id } from './records'
+
+/** An event of the rewards programme; face-to-face classes and webinars stand in `events.ts`. */
+export interface ProgrammeEventRecord {
+  id: Id
+  title: string
+  /** 1 for those that are shown. */
+  status: number
+  start_date: string
+  end_date: string
+  timezone: string
+  image?: string | null
+  short_description?: string | null
+  /** Markup. */
+  description?: string | null
+  address?: ProgrammeEventAddress | '' | null
+  /** The levels whose participants may sign up. */
+  reward_levels?: Id[] | null
+  is_subscribed: boolean
+  checkin_date?: string | null
+  ics_file_url?: string | null
+}
+
+export interface ProgrammeEventAddress {
+  address: string
+  number?: string | null
+  complement?: string | null
+  neighborhood?: string | null
+  city?: string | null
+  state?: string | null
+  postal_code?: string | null
+}
+
+const base = '/zandrel_events_qrcode'
+
+export const readProgrammeEvents = async () => (await $http.get<ProgrammeEventRecord[]>(`${base}/events/`)).data
+
+/** Signs up, or off again. It changes something although it is a GET request. */
+export const toggleSignUp = async (id: Id) =>
+  (await $http.get<Pick<ProgrammeEventRecord, 'id' | 'is_subscribed'>>(`${base}/events/:id/subscribe/`, { ids: { id } })).data
+
+export interface CheckInCode {
+  event: Id
+  code: string
+}
+
+/** The time of the check-in. */
+export const checkIn = async ({ event, code }: CheckInCode) =>
+  (await $http.post<{ checkin_date: string }>(`${base}/event_qrcode_checkin/:event/:code/`, {}, { ids: { event, code } })).data.checkin_date

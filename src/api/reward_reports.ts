@@ -1,0 +1,72 @@
+import { $http } from '@/core/http'
+import type { Id } from './records'
+
+// What participants of the rewards programme report, and what it is worth.
+
+/** What earns points: a product, a kind of photo, a training. */
+export interface PointsItemRecord {
+  id: Id
+  title: string
+  image?: string | null
+  /** For this participant. */
+  points?: number | null
+  /** Before any level counts. */
+  points_original?: number | null
+}
+
+/** Any of them may be missing. */
+export type SaleProductsReply = Partial<Record<
+  'sales_points' | 'brands' | 'sale_product_types' | 'upload_file_types' | 'mystery_shopper_points' | 'training_points' | 'training_kpi'
+  | 'training_non_kpi' | 'webcasts',
+  PointsItemRecord[]
+>>
+
+/** A retailer, or one of its stores. */
+export interface NamedRecord {
+  id: Id
+  name: string
+}
+
+export interface SaleReport {
+  order_number: string
+  /** The store's id. */
+  branch: Id
+  observation: string | null
+  /** YYYY-MM-DD. */
+  sale_date: string
+  /** Addresses of the uploaded invoices. */
+  sale_images: string[]
+  products: { brand: Id; product: Id; product_code: string; product_type: Id; quantity: number }[]
+}
+
+export interface PhotoReport {
+  reward_upload_file_type: Id
+  /** The store's id. */
+  branch: Id
+  upload_file: string
+}
+
+const base = '/zandrel_rewards'
+
+export const readSaleProducts = async () => (await $http.get<SaleProductsReply>(`${base}/reward_sale_products/`)).data
+
+export const readPhotoTypes = async () => (await $http.get<PointsItemRecord[]>(`${base}/reward_upload_file_types/`)).data
+
+export const readRetailers = async () => (await $http.get<NamedRecord[]>(`${base}/companies/`)).data
+
+export const readStores = async (id: Id) => (await $http.get<NamedRecord[]>(`${base}/companies/:id/company_branches/`, { ids: { id } })).data
+
+/** The campaign that the participant takes part in. */
+export const readOwnCampaign = async () => (await $http.get<{ start_date?: string | null }>(`${base}/campaigns/user_campaign/`)).data
+
+/** Whether a sale with this invoice was reported before. */
+export const isInvoiceKnown = async (order_number: string, branch: Id) =>
+  (await $http.post<{ exists: boolean }>(`${base}/user_sale/check_user_order_number/`, { order_number, branch })).data.exists
+
+export const sendSale = (report: SaleReport) => $http.post(`${base}/user_sale/`, report)
+
+/** Whether the store may still get a photo of this type. */
+export const isPhotoAllowed = async (upload_file_type_id: Id, branch_id: Id) =>
+  (await $http.post<{ allowed_to_upload: boolean }>(`${base}/user_upload_file/check_user_upload_type_file/`, { upload_file_type_id, branch_id })).data.allowed_to_upload
+
+export const sendPhoto = (report: PhotoReport) => $http.post(`${base}/user_upload_file/`, report)

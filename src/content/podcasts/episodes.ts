@@ -1,0 +1,44 @@
+import { type EpisodeRecord, type PlayerPlaylist, type PlaylistType, type PodcastRecord, progressPath } from '@/api/podcasts'
+import type { Id } from '@/api/records'
+import { readAsLeft, send } from '../sender'
+
+/** How reports name an episode. It may stand in several lists, each with an address of its own. */
+const aboutEpisode = (type: PlaylistType, list: Id, episode: Id) => `${type}/${list}/${episode}`
+
+/** A podcast or a playlist, with its episodes as the learner left them. */
+export async function readOwnEpisodes(type: PlaylistType, read: () => Promise<PodcastRecord>): Promise<PodcastRecord> {
+  let record: PodcastRecord | undefined
+  const episodes = await readAsLeft(async () => {
+    record = await read()
+    return record.podcast_playlist_audio ?? []
+  }, ({ id }) => aboutEpisode(type, record!.id, id))
+  return { ...record!, podcast_playlist_audio: episodes }
+}
+
+/** Notes in the episode how far it was heard, and tells the server. Says whether it has taken it. */
+export async function saveHeard({ podcast_id, type_playlist }: PlayerPlaylist, episode: EpisodeRecord, current_time: number, total_time: number) {
+  const heard = { current_time, total_time }
+  const isFinished = current_time >= total_time
+  const change = { ...heard, ...(isFinished && { progress: 100, progress_audio_listen_status: 2 }) }
+  Object.assign(episode, change)
+  const answer = await send({
+    about: aboutEpisode(type_playlist, podcast_id, episode.id),
+    delivery: { path: progressPath(type_playlist), ids: { id: podcast_id }, fields: { playlist_podcast_audio: episode.id, ...heard }, as: 'form' },
+    change,
+    isFinished,
+  }) as Partial<EpisodeRecord> | undefined
+  // A later save may have overtaken this one.
+  if (answer && episode.current_time === current_time) {
+    episode.current_time = answer.current_time ?? current_time
+    episode.progress = answer.progress ?? episode.progress
+  }
+  return answer !== undefined
+}
+
+/** From 0 to 1, as the bars show it. */
+export const heardPart = ({ progress_audio_listen_status: status, progress }: EpisodeRecord) => (status === 2 ? 1 : Math.round(progress ?? 0) / 100)
+
+export const shorten = (title: string, length: number) => (title.length > length ? `${title.slice(0, length)}...` : title)
+
+/** "00:12:30" without its hours, as long as there are none. */
+export const shortTime = (time: string) => time.replace(/^00:/, '')

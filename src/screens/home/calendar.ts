@@ -1,0 +1,41 @@
+import type { CalendarReply } from '@/api/home'
+import type { Id } from '@/api/records'
+
+/** What takes place, whatever list it came from. */
+export interface CalendarEvent {
+  id: string
+  kind: 'webinar' | 'live_class' | 'presential' | 'calendar'
+  title: string
+  timezone: string
+  start: string
+  end: Date
+  /** Only some are shown with their end. */
+  showsEnd?: true
+  /** The id of its page; the firm's own entries have none. */
+  page?: Id
+}
+
+/** An entry without an hour of its own stands in the middle of its day. */
+const noonOf = (day: string) => new Date(`${day}T12:00:00`)
+
+/** Everything in one list, the earliest first. What begins together keeps this order. */
+export function eventsOf({ webcast, live_classes, presential, calendar }: CalendarReply): CalendarEvent[] {
+  const transmitted = (kind: 'webinar' | 'live_class', events: CalendarReply['webcast']) => events.map(({ id, title, timezone, transmission_date: start, workload }) => ({
+    event: { kind, title, timezone, start, page: id, end: new Date(Date.parse(start) + (parseFloat(String(workload)) || 0) * 3_600_000) },
+    place: new Date(start),
+  }))
+  return [
+    ...transmitted('webinar', webcast),
+    ...transmitted('live_class', live_classes),
+    ...presential.map(({ presential_event, title, timezone, hr_start, hr_end }) => ({
+      event: { kind: 'presential' as const, title, timezone, start: hr_start, end: new Date(hr_end), showsEnd: true as const, page: presential_event },
+      place: new Date(hr_start),
+    })),
+    ...calendar.map(({ title, timezone, date, date_start, date_end }) => ({
+      event: { kind: 'calendar' as const, title, timezone, start: date_start, end: new Date(date_end) },
+      place: noonOf(date),
+    })),
+  ]
+    .toSorted((one, other) => one.place.getTime() - other.place.getTime())
+    .map(({ event }, index) => ({ ...event, id: `${event.kind} ${index}` }))
+}

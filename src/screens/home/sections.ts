@@ -1,0 +1,77 @@
+import { type Component, defineComponent, h } from 'vue'
+import { readAvailableCourses, readCoursesToKeepWatching } from '@/api/courses'
+import { readAvailableEvents } from '@/api/events'
+import { readCalendar } from '@/api/home'
+import { readAvailableLibraryFiles } from '@/api/library'
+import { readPodcastsOfPage } from '@/api/podcasts'
+import type { Id } from '@/api/records'
+import { readAvailableTrails } from '@/api/trails'
+import { t } from '@/texts'
+import BannerContents from '@/content/BannerContents.vue'
+import CourseCard from '@/content/CourseCard.vue'
+import EventCard from '@/content/events/EventCard.vue'
+import HomeStrip from '@/content/HomeStrip.vue'
+import { type ContentKind, sectionTitle } from '@/content/kinds'
+import LibraryCard from '@/content/library/LibraryCard.vue'
+import PodcastCard from '@/content/podcasts/PodcastCard.vue'
+import CampaignCarousel from '@/content/rewards/CampaignCarousel.vue'
+import TrailCard from '@/content/TrailCard.vue'
+import { $dateUtil } from '@/core/helpers/dates'
+import { isMobile } from '@/core/platform'
+import CalendarCard from './CalendarCard.vue'
+import { eventsOf } from './calendar'
+import Greeting from './Greeting.vue'
+import HomeHero from './HomeHero.vue'
+import HomeNews from './HomeNews.vue'
+import HomeRewards from './HomeRewards.vue'
+import HomeSurveys from './HomeSurveys.vue'
+import HomeTags from './HomeTags.vue'
+
+interface Strip<T> {
+  /** Names the section as well, where it has no title of its own. */
+  seeAll?: ContentKind
+  title?: () => string
+  load: () => Promise<T[]>
+  /** Given the item under the name in `record`, and what stands in `more`. */
+  card: Component
+  record: string
+  more?: object
+  whenNone?: 'events'
+}
+
+/** Contents of one kind, and the way to all of them. */
+const strip = <T extends { id: Id }>({ seeAll, title = () => sectionTitle(seeAll!), load, card, record, more, whenNone }: Strip<T>) => defineComponent(() => {
+  // Another firm's title must not come before its contents.
+  const properties = { title: title(), load, seeAll, whenNone }
+  return () => h(HomeStrip as Component, properties, { default: ({ item }: { item: T }) => h(card, { [record]: item, ...more }) })
+})
+
+const today = () => $dateUtil.fDateDB(new Date())
+
+/** Today's come first; otherwise the server's order stays. */
+const readWebinars = async () =>
+  (await readAvailableEvents('webinars')).toSorted((one, other) => Number($dateUtil.isSameDay(other.transmission_date)) - Number($dateUtil.isSameDay(one.transmission_date)))
+
+/**
+ * What a home page can be made of, by the server's names. A name without a row shows nothing. Each section loads what it
+ * shows by itself, and tells with `answered` when it has got it.
+ */
+export const sections: Partial<Record<string, Component>> = {
+  hero_search_trainings: HomeHero,
+  // Phones have the search in their bar.
+  ...(!isMobile && { search: Greeting }),
+  banner: BannerContents,
+  carousel_campaings: CampaignCarousel,
+  categories_training: HomeTags,
+  keep_watching: strip({ title: () => t('keep_watching'), load: () => readCoursesToKeepWatching('home'), seeAll: 'courses', card: CourseCard, record: 'course' }),
+  online_training: strip({ load: readAvailableCourses, seeAll: 'courses', card: CourseCard, record: 'course', more: { hasNotBar: true } }),
+  trails: strip({ load: readAvailableTrails, seeAll: 'trails', card: TrailCard, record: 'trail', more: { hasNotBar: true } }),
+  webcasts: strip({ load: readWebinars, seeAll: 'webinars', card: EventCard, record: 'event', more: { kind: 'webinars' } }),
+  live_classes: strip({ load: () => readAvailableEvents('live_classes'), seeAll: 'live_classes', card: EventCard, record: 'event', more: { kind: 'live_classes' } }),
+  library: strip({ load: readAvailableLibraryFiles, seeAll: 'library', card: LibraryCard, record: 'library' }),
+  podcasts: strip({ title: () => (isMobile ? t('podcasts') : sectionTitle('podcasts')), load: () => readPodcastsOfPage('home'), seeAll: 'podcasts', card: PodcastCard, record: 'podcast' }),
+  news: HomeNews,
+  events: strip({ title: () => t('events'), load: async () => eventsOf(await readCalendar(today())), card: CalendarCard, record: 'event', whenNone: 'events' }),
+  surveys: HomeSurveys,
+  featured_rewards: HomeRewards,
+}

@@ -1,0 +1,34 @@
+import type { CheckInCode, ProgrammeEventRecord } from '@/api/programme_events'
+import type { Id } from '@/api/records'
+
+type Event = Pick<ProgrammeEventRecord, 'start_date' | 'end_date' | 'reward_levels' | 'is_subscribed' | 'checkin_date'>
+
+/** What a participant may do with an event now. While the level isn't known, the server decides. */
+export function eventState({ start_date, end_date, reward_levels, checkin_date }: Event, level: Id | null, now: Date) {
+  const hasBegun = now > new Date(start_date)
+  const hasLevel = (reward_levels ?? []).some((each) => String(each) === String(level))
+  return {
+    maySignUp: !hasBegun && !checkin_date && (level === null || hasLevel),
+    mayCheckIn: hasBegun && now < new Date(end_date) && !checkin_date,
+    /** The participant should hear for which level it is. */
+    namesLevel: !hasBegun && !hasLevel,
+  }
+}
+
+/** Days are YYYY-MM-DD, as the beginnings of the events' times; both may be missing, and both are included. */
+export const isBetween = ({ start_date, end_date }: Event, begin: string | null, end: string | null) =>
+  (!begin || start_date >= begin) && (!end || end_date.slice(0, 10) <= end)
+
+/**
+ * What a scanned text means: a check-in, whatever the host in its address; another address, which is refused; or
+ * nothing at all, so that the reader goes on.
+ */
+export function readScannedText(text: string): CheckInCode | 'refused' | undefined {
+  if (!URL.canParse(text)) return undefined
+  const [, event, code] = /^\/zandrel_events_qrcode\/event_qrcode_checkin\/([^/]+)\/([^/]+)\/$/.exec(new URL(text).pathname) ?? []
+  try {
+    return event && code ? { event: decodeURIComponent(event), code: decodeURIComponent(code) } : 'refused'
+  } catch {
+    return 'refused'
+  }
+}

@@ -1,0 +1,39 @@
+import type { Id } from '@/api/records'
+import type { PointsItemRecord, SaleReport } from '@/api/reward_reports'
+import type { MessageKey } from '@/texts'
+
+/** One product of a sale, as it is typed. */
+export interface SaleLine {
+  /** Tells the lines apart. */
+  key: number
+  brand: Id | null
+  product_type: Id | null
+  /** The processor. */
+  product: Id | null
+  product_code: string
+  quantity: string
+}
+
+export type LineField = Exclude<keyof SaleLine, 'key'>
+
+let lastKey = 0
+export const emptyLine = (): SaleLine => ({ key: ++lastKey, brand: null, product_type: null, product: null, product_code: '', quantity: '' })
+
+/** What can be chosen on a line, by its field. */
+export type LineChoices = Record<'brand' | 'product_type' | 'product', PointsItemRecord[]>
+
+export const lineChoices = [
+  { name: 'brand', label: 'brand' },
+  { name: 'product_type', label: 'product_type' },
+  { name: 'product', label: 'processor' },
+] as const satisfies { name: keyof LineChoices; label: MessageKey }[]
+
+/** How many were sold; 0 for whatever is no whole number. */
+export const quantityOf = ({ quantity }: SaleLine) => (/^\d+$/.test(quantity.trim()) ? Number(quantity) : 0)
+
+export const pointsOf = (line: SaleLine, choices: LineChoices) =>
+  quantityOf(line) * lineChoices.reduce((sum, { name }) => sum + (choices[name].find(({ id }) => id === line[name])?.points ?? 0), 0)
+
+export const toProduct = (line: SaleLine): SaleReport['products'][number] => ({
+  brand: line.brand!, product: line.product!, product_code: line.product_code, product_type: line.product_type!, quantity: quantityOf(line),
+})

@@ -1,0 +1,24 @@
+import { computed, shallowRef, watch } from 'vue'
+import { type NamedRecord, readStores } from '@/api/reward_reports'
+import type { Id } from '@/api/records'
+import { useLatest } from '@/shared/use_latest'
+
+export const toOption = ({ id, name }: NamedRecord) => ({ value: id, label: name })
+
+/** A retailer, and one of its stores: another retailer has others. */
+export function useRetailerStore() {
+  const company = shallowRef<Id | null>(null)
+  const branch = shallowRef<Id | null>(null)
+  const { data, isLoading, hasFailed, load, reset } = useLatest(readStores)
+  const loadBranches = async () => { if (company.value !== null) await load(company.value) }
+
+  watch(company, () => {
+    branch.value = null
+    reset()
+    void loadBranches()
+  })
+
+  return { company, branch, branches: computed(() => (data.value ?? []).map(toOption)), isLoading, hasFailed, loadBranches }
+}
+
+export type RetailerStore = ReturnType<typeof useRetailerStore>

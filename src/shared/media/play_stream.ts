@@ -1,0 +1,31 @@
+import type Hls from 'hls.js'
+import { logFailure } from '@/core/reporting/log_failure'
+
+/**
+ * Plays a stream in the element: by the library or, where that isn't supported, by the browser itself. Gives what ends
+ * it. `onFailure` is called when nothing more comes.
+ */
+export async function playStream(media: HTMLMediaElement, address: string, onFailure: (isNetwork: boolean) => void) {
+  const library = await import('hls.js').catch(logFailure)
+  if (!media.isConnected) return undefined
+  if (library?.default.isSupported()) return attach(library.default, media, address, onFailure)
+  if (media.canPlayType('application/vnd.apple.mpegurl')) media.src = address
+  else onFailure(false)
+  return undefined
+}
+
+function attach(Library: typeof Hls, media: HTMLMediaElement, address: string, onFailure: (isNetwork: boolean) => void) {
+  const stream = new Library()
+  let hasRecovered = false
+  stream.on(Library.Events.ERROR, (_, { fatal, type }) => {
+    if (!fatal) return
+    if (type === Library.ErrorTypes.MEDIA_ERROR && !hasRecovered) {
+      hasRecovered = true
+      return stream.recoverMediaError()
+    }
+    onFailure(type === Library.ErrorTypes.NETWORK_ERROR)
+  })
+  stream.loadSource(address)
+  stream.attachMedia(media)
+  return () => stream.destroy()
+}

@@ -6,6 +6,7 @@ import { dispatch } from '@/core/state'
 
 /** Lets go of whoever is signed in, and stays on the page. */
 export function leaveSession() {
+  $eventBus.emit('sessionEnds', [])
   dispatch('common/SET_ACCESS_TOKEN', ['', '', ''])
   dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
   dispatch('common/SET_WEBSERVICE_TOKEN', [''])

@@ -49,13 +49,15 @@ test('the strip works for events that the list below doesn’t show, and has onl
 test('who isn’t invited finds no button, and who comes too late for the last seat is told', { tag: '@phone' }, async ({ page, academy, isMobile }) => {
   academy.presentials.find(7).user_subscribed = false
   await enter(page, academy, '/presential-courses')
-  await expect(card(page, 'round table').getByRole('img', { name: 'Registered' })).toBeVisible()
   const full = card(page, 'First aid').getByRole('img', { name: 'No vacancy' })
   await expect(full).toBeVisible()
   if (isMobile) {
     await full.tap()
     await expect(page.getByRole('tooltip')).toHaveText('No vacancy')
   }
+  // The second page.
+  await page.getByRole('article').last().scrollIntoViewIfNeeded()
+  await expect(card(page, 'round table').getByRole('img', { name: 'Registered' })).toBeVisible()
 
   const event = card(page, 'A day at the Paulista store')
   await event.getByRole('button', { name: 'Subscribe' }).click()

@@ -43,7 +43,7 @@ test('a download counts once, where it is allowed', async ({ page, academy, cont
   await dialog(page).getByRole('button', { name: 'See more' }).click()
   await expect(dialog(page).getByText('The next edition comes in spring')).toBeInViewport()
   const opened = context.waitForEvent('page')
-  await dialog(page).getByRole('button', { name: 'Download' }).click()
+  await dialog(page).getByRole('button', { name: 'Download' }).dblclick()
   await opened
   await page.bringToFront()
   await expect(dialog(page).getByTitle('Downloads')).toHaveText('58')
@@ -56,7 +56,7 @@ test('a download counts once, where it is allowed', async ({ page, academy, cont
   await page.bringToFront()
   await expect(shown.getByTitle('Downloads')).toHaveText('59')
 
-  file.allow_download = false
+  Object.assign(file, { allow_download: false, extension: null })
   await enter(page, academy, '/libraries/14')
   await expect(dialog(page).getByRole('button', { name: 'Download' })).toBeDisabled()
   await expect(dialog(page).getByTitle('Downloads')).toBeHidden()

@@ -59,6 +59,9 @@ test('readers comment, page by page, and take back what is theirs', { tag: '@pho
   await office.getByRole('button').click()
   await expect(comments(page)).toHaveCount(5)
   await expect(dialog(page).getByRole('button', { name: 'Delete' })).toBeHidden()
+  academy.fail('get_user_comments', 500, 1)
+  await dialog(page).getByRole('button', { name: 'Next' }).click()
+  await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
   await dialog(page).getByRole('button', { name: 'Next' }).click()
   await expect(comments(page)).toHaveText([/First!/])
 

@@ -31,11 +31,12 @@ test('a podcast plays on while the learner looks around, and goes on another day
   await goTo(page, 20)
   await isPlaying(page, 20)
 
-  // It covers neither the last card nor the footer.
+  // It covers neither the last card nor the footer, and the footer no card.
   await expect.poll(() => player(page).evaluate((bar) => {
     window.scrollTo(0, document.body.scrollHeight)
-    const ends = [...document.querySelectorAll('article, .credits')].map((element) => element.getBoundingClientRect().bottom)
-    return bar.getBoundingClientRect().top - Math.max(...ends)
+    const endOf = (what: string) => Math.max(...[...document.querySelectorAll(what)].map((element) => element.getBoundingClientRect().bottom))
+    const footer = document.querySelector('.credits')?.closest('footer')?.getBoundingClientRect().top ?? Infinity
+    return Math.min(bar.getBoundingClientRect().top - endOf('article, .credits'), footer - endOf('article'))
   })).toBeGreaterThanOrEqual(0)
 
   await control(page, 'Pause').click()
@@ -161,6 +162,9 @@ test('episodes of several podcasts are gathered in playlists', { tag: '@phone' }
 
 test('the list inside the player is as the server has it, and plays', async ({ page, academy }) => {
   await enter(page, academy, '/podcasts')
+  academy.fail(/podcasts\/10\/$/, 500, 1)
+  await card(page, 'Clean hands, clear heads').getByRole('button', { name: 'Clean hands' }).click()
+  await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
   await play(page, 'Clean hands, clear heads')
   await isPlaying(page)
   await goTo(page, 10)

@@ -64,6 +64,10 @@ test('who lacks the training, or can’t be asked about it, hears so; the store 
   await expect(page).toHaveURL(/#\/reward-store$/)
   await expect(button(page, 'All')).toHaveAttribute('aria-pressed', 'true')
   expect(academy.received.findLast(({ path }) => path === '/zandrel_rewards/rewards/')!.query).toEqual({ page_size: '9', page: '1', ordering: 'price' })
+
+  await page.goto('/#/profile?tab=orders')
+  await page.getByRole('columnheader', { name: 'Points' }).click()
+  await expect(page.locator('tbody').getByRole('button')).toHaveText(['A month of coffee', 'Quiet headphones', 'City bicycle'])
 })
 
 test('a sale of three products is reported with its invoices, once', async ({ page, academy }) => {
@@ -96,6 +100,7 @@ test('a sale of three products is reported with its invoices, once', async ({ pa
   await page.getByRole('group', { name: 'Product 3' }).getByLabel('Quantity *').fill('1.5')
   await button(page, 'Report sales').click()
   await expect(page.getByRole('group', { name: 'Product 3' }).getByLabel('Quantity *')).toBeFocused()
+  await expect(page.getByText('Enter a whole number')).toBeVisible()
   await page.getByRole('group', { name: 'Product 3' }).getByLabel('Quantity *').fill('4')
 
   academy.fail(/user_sale\/$/, 500, 1)
@@ -207,6 +212,10 @@ test('a campaign opens from a link, once', async ({ page, academy }) => {
   await page.goto('/#/campaigns?campaign=3')
   await expect(page.getByRole('dialog', { name: 'Winter warmers' })).toContainText('Report what you sell')
   await expect(page).toHaveURL(/#\/campaigns$/)
+  await button(page, 'Close').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.goto('/#/campaigns?campaign=1')
+  await expect(page.getByRole('dialog', { name: 'Summer on the shelf' })).toBeVisible()
   await button(page, 'Close').click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 

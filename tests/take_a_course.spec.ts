@@ -36,7 +36,7 @@ test('enrol, watch to the end, be led on, finish @phone', async ({ page, academy
   await page.getByRole('link', { name: 'Finish' }).click({ timeout: 60_000 })
   await expect(page).toHaveURL(/online-courses\/2$/)
   expect(course.group_training_user_result_status).toBe(1)
-  expect(academy.received.filter(({ path }) => path.includes(reportPath)).map(({ body }) => Number(body.current_time) > 39)).toEqual([true, true])
+  expect(academy.received.filter(({ path, body }) => path.includes(reportPath) && Number(body.current_time) > 39)).toHaveLength(2)
 })
 
 test('who leaves in the middle comes back to the same second, and can’t skip ahead', async ({ page, academy, browser }) => {

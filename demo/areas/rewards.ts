@@ -67,6 +67,6 @@ export function rewards() {
     .get('/zandrel_rewards/campaigns/:id/', (context) => {
       signedIn(context)
       const campaign = find(context, campaigns)
-      return context.json({ ...campaign, description: `<p><b>${campaign.title}</b></p><p>Report what you sell and show us your shelf: the best ten win a day by the sea.</p>` })
+      return context.json({ ...campaign, description: '<p>Report what you sell and show us your shelf: the best ten win a day by the sea.</p>' })
     })
 }

@@ -20,8 +20,10 @@ export type BusEvents = {
   showNews: Id
   showLoginModal: Nothing
   forceLogout: Nothing
-  /** The learner signs out. The tokens are still there: the last moment to send something. */
+  /** The learner signs out: the last moment to send something. */
   signsOut: Nothing
+  /** The session ends, whoever ends it. Its tokens are still there, and what is reported now may wait for the next one. */
+  sessionEnds: Nothing
   forceSearch: string
   status: 'playing' | 'stopped'
   playlist: PlayerPlaylist

@@ -50,9 +50,14 @@ export async function completeSignIn(tokens: TokenResponse, { typedPassword = ''
   signInToRealtime(tokens.user_firebase_token)
   const { default_password } = getter('params/register')
   dispatch('common/SET_USER_CHANGE_PASSWORD', [Boolean(default_password) && default_password === typedPassword])
-  // In the phone app a new user begins with the contents.
-  await (isNew ? router.replace(landingRoute({}, { skipsHome: isPhoneShell })) : land())
+  await (isNew ? landFirst() : land())
   await nextTick()
+}
+
+/** In the phone app a new user begins with the contents. */
+function landFirst() {
+  dispatch('redirect/SET_REDIRECT', [''])
+  return router.replace(landingRoute({}, { skipsHome: isPhoneShell }))
 }
 
 async function land() {

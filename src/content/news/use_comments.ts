@@ -5,6 +5,8 @@ import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 import { useLatest } from '@/shared/use_latest'
 
+const refuse = () => notify('negative', 'an_unexpected_error_has_occurred_try_again')
+
 /** The comments on a news item, page by page. Both changes tell whether the server has taken them. */
 export function useComments(ids: NewsIds) {
   const { data, isLoading, hasFailed, load } = useLatest((page: number) => readComments(ids, page))
@@ -13,12 +15,18 @@ export function useComments(ids: NewsIds) {
   const comments = computed(() => data.value?.comments ?? [])
   const page = computed(() => data.value?.page ?? 1)
 
+  /** The page in view stays when the next one can't be had. */
+  async function turnTo(page: number) {
+    await load(page)
+    if (hasFailed.value) refuse()
+  }
+
   const change = (request: () => Promise<unknown>, nextPage = page.value) => withOverlay(async () => {
     try {
       await request()
     } catch (error) {
       logFailure(error)
-      notify('negative', 'an_unexpected_error_has_occurred_try_again')
+      refuse()
       return false
     }
     await load(nextPage)
@@ -29,5 +37,5 @@ export function useComments(ids: NewsIds) {
   /** The last page goes with its last comment. */
   const remove = ({ id }: NewsCommentRecord) => change(() => deleteComment(ids, id), comments.value.length === 1 ? Math.max(1, page.value - 1) : page.value)
 
-  return { comments, page, totalPages: computed(() => data.value?.totalPages ?? 1), isLoading, hasFailed, load, post, remove }
+  return { comments, page, totalPages: computed(() => data.value?.totalPages ?? 1), isLoading, hasFailed, load, turnTo, post, remove }
 }

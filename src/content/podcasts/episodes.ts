@@ -38,7 +38,7 @@ export async function saveHeard({ podcast_id, type_playlist }: PlayerPlaylist, e
 /** From 0 to 1, as the bars show it. */
 export const heardPart = ({ progress_audio_listen_status: status, progress }: EpisodeRecord) => (status === 2 ? 1 : Math.round(progress ?? 0) / 100)
 
-export const shorten = (title: string, length: number) => (title.length > length ? `${title.slice(0, length)}...` : title)
+export const shorten = (title: string | null | undefined, length: number) => (title && title.length > length ? `${title.slice(0, length)}...` : title)
 
 /** "00:12:30" without its hours, as long as there are none. */
-export const shortTime = (time: string) => time.replace(/^00:/, '')
+export const shortTime = (time?: string | null) => time?.replace(/^00:/, '')

@@ -1,24 +1,25 @@
-import { shallowRef } from 'vue'
 import type { PlaylistType, PodcastRecord } from '@/api/podcasts'
 import { $eventBus } from '@/core/event_bus'
-import { logFailure } from '@/core/reporting/log_failure'
+import { notify } from '@/core/notify'
+import { useLatest } from '@/shared/use_latest'
 import { readOwnEpisodes } from './episodes'
 
 const events = { podcast: 'podcastDetails', user_playlist: 'userPodcastDetails' } as const
 
+/** The learner may press another card before the first one's answer is there. */
+let lastPress = 0
+
 /** For a card: reads its podcast or playlist, then has the player show the episodes. */
 export function useEpisodeList(type: PlaylistType, read: () => Promise<PodcastRecord>) {
-  const isLoading = shallowRef(false)
+  const { data: podcast, isLoading, load, reset } = useLatest(() => readOwnEpisodes(type, read), () => notify('negative', 'an_unexpected_error_has_occurred_try_again'))
 
   async function open() {
     if (isLoading.value) return
-    isLoading.value = true
-    try {
-      $eventBus.emit(events[type], { podcast: await readOwnEpisodes(type, read) })
-    } catch (error) {
-      logFailure(error)
-    }
-    isLoading.value = false
+    const own = ++lastPress
+    // Each opening needs the episodes as they are now.
+    reset()
+    await load()
+    if (podcast.value && own === lastPress) $eventBus.emit(events[type], { podcast: podcast.value })
   }
 
   return { isLoading, open }

@@ -79,8 +79,11 @@ it('saves a place under its own episode, whatever ends it', async () => {
   player.playPause()
   expect(audio.pause).toHaveBeenCalled()
   expect(player.status.value).toBe('paused')
+  player.playPause()
+  at(70)
+  $eventBus.emit('sessionEnds', [])
   leave()
-  expect(saved().slice(1)).toEqual(['podcasts 3 50', 'podcasts 3 60'])
+  expect(saved().slice(1)).toEqual(['podcasts 3 50', 'podcasts 3 60', 'podcasts 3 70'])
 })
 
 it('moves on after its save, also a failed one, unless something else was pressed meanwhile', async () => {

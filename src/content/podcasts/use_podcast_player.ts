@@ -178,7 +178,7 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
     interrupted = undefined
   })
   // Without its tokens the session can't save any more.
-  useBus('signsOut', stop)
+  useBus('sessionEnds', stop)
   usePutAway(() => { if (status.value === 'playing') void save() })
   onBeforeUnmount(stop)
 

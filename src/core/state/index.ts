@@ -48,10 +48,11 @@ export function forgetLastUser() {
   store.replaceState({ ...store.state, ...Object.fromEntries(fresh) })
 }
 
-/** Filters hold ids of the firm in which they were chosen. */
+/** Filters hold ids of the firm in which they were chosen, as do the episodes that wait for a playlist. */
 export function resetFilters() {
   for (const [name, { state, actions }] of Object.entries(modules as Record<string, AnyModuleTable>)) {
     const initial = state()
     if (actions?.SET_FILTERS) void store.dispatch(`${name}/SET_FILTERS`, actions.SET_FILTERS.map((field: string) => initial[field]))
   }
+  dispatch('podcasts/SET_PLAYLIST', [[]])
 }

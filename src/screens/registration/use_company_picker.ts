@@ -19,14 +19,22 @@ export function useCompanyPicker(offered: Named[] | null | undefined) {
   /** Missing until there was a choice. One that was taken back is an empty list. */
   const companies = shallowRef<Company[]>()
   const branches = shallowRef<Branch[]>([])
+  /** Those of an earlier visit, until the server has said which of them it still offers. */
+  let registered: Id[] = []
   const { data, hasFailed, load, reset } = useLatest(async (company: Id[]) => (await listProgrammeBranches(company)).map(optionOf))
 
   async function pick(chosen: Company[] | null) {
     companies.value = chosen ?? []
     if (!companies.value.length) reset()
     else await withOverlay(() => load(idsOf(companies.value!)))
-    branches.value = branches.value.filter(({ id, company_id }) =>
-      idsOf(data.value ?? []).some(isSame(id)) && idsOf(companies.value!).some(isSame(company_id)))
+    keepOffered()
+  }
+
+  function keepOffered() {
+    const chosen = [...registered, ...idsOf(branches.value)]
+    const companyIds = idsOf(companies.value ?? [])
+    branches.value = (data.value ?? []).filter(({ id, company_id }) => chosen.some(isSame(id)) && companyIds.some(isSame(company_id)))
+    if (data.value || !companyIds.length) registered = []
   }
 
   /** What is no longer offered can't be chosen again. */
@@ -34,9 +42,9 @@ export function useCompanyPicker(offered: Named[] | null | undefined) {
     const known = options.filter(({ id }) => companyIds.some(isSame(id)))
     if (!known.length) return
     companies.value = known
+    registered = branchIds ?? []
     await load(idsOf(known))
-    // Whoever has chosen others meanwhile keeps them.
-    if (companies.value === known) branches.value = (data.value ?? []).filter(({ id }) => branchIds?.some(isSame(id)))
+    keepOffered()
   }
 
   return {

@@ -40,12 +40,16 @@ interface Answer {
   full_name?: string
 }
 
+/** A partner that doesn't answer mustn't hold the visitor up. */
+const longestWait = 10_000
+const tooLate = () => new Promise<never>((_, reject) => setTimeout(() => reject(new Error('The partner takes too long.')), longestWait))
+
 async function ask(partner: string, register: string): Promise<Answer> {
   await configurationSettled()
   const address = addressOf(partner)
   if (!address) return { register }
   try {
-    const { first_access, full_name } = await checkPartnerNumber(address, register)
+    const { first_access, full_name } = await Promise.race([checkPartnerNumber(address, register), tooLate()])
     if (first_access) return { register, full_name: full_name ?? '' }
     return { register, full_name: '', fault: t('user_is_already_registered_or_doesnt_have_access') }
   } catch (error) {

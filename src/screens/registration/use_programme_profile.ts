@@ -63,7 +63,7 @@ export function useProgrammeProfile(access: ProgrammeAccess, lists: Registration
   const retailers = useCompanyPicker(access.companies)
 
   const profiles = computed(() => (lists.profiles ?? []).map(({ id, slug, label, translations }) =>
-    ({ value: id, slug, label: translations?.find(({ language_id }) => language_id === language.value)?.name ?? label })))
+    ({ value: id, slug, label: translations?.find(({ language_id }) => String(language_id) === String(language.value))?.name ?? label })))
   const ageGroups = computed(() => (lists.age_groups ?? []).map(({ id, slug }) => ({ value: id, label: serverText(slug) })))
   const chosen = <Choice extends Option>(options: Choice[], id: Id | null) => options.find(({ value }) => String(value) === String(id))
   const profile = computed(() => chosen(profiles.value, values.profile_id))

@@ -16,6 +16,7 @@ it.each([
 
 it('keeps the events of the first and of the last chosen day', () => {
   expect([isBetween(event, '2025-05-10', '2025-05-11'), isBetween(event, '2025-05-11', null), isBetween(event, null, '2025-05-10')]).toEqual([true, false, false])
+  expect(isBetween({ ...event, end_date: null! }, null, '2025-05-11')).toBe(false)
 })
 
 it.each([

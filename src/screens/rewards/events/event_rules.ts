@@ -15,9 +15,9 @@ export function eventState({ start_date, end_date, reward_levels, checkin_date }
   }
 }
 
-/** Days are YYYY-MM-DD, as the beginnings of the events' times; both may be missing, and both are included. */
+/** Days are YYYY-MM-DD, as the beginnings of the events' times; both may be missing, and both are included. So may the event's end. */
 export const isBetween = ({ start_date, end_date }: Event, begin: string | null, end: string | null) =>
-  (!begin || start_date >= begin) && (!end || end_date.slice(0, 10) <= end)
+  (!begin || start_date >= begin) && (!end || String(end_date).slice(0, 10) <= end)
 
 /**
  * What a scanned text means: a check-in, whatever the host in its address; another address, which is refused; or

@@ -1,0 +1,18 @@
+import { expect, it, vi } from 'vitest'
+import { $eventBus } from '@/core/event_bus'
+import { dispatch, getter } from '@/core/state'
+import { endSession, endSessionAndShowSignIn } from './end_session'
+
+vi.mock('@/core/realtime', () => ({ realtime: { signOut: async () => {} } }))
+vi.mock('@/core/router', () => ({ router: { replace: async () => {} } }))
+
+it.each([['runs out', endSession], ['is ended by the learner', endSessionAndShowSignIn]])('when a session %s, what is under way can still be reported', (_, end) => {
+  const token = () => getter('common/access_token')
+  const seen: string[] = []
+  const look = () => void seen.push(token())
+  dispatch('common/SET_ACCESS_TOKEN', ['token', '', ''])
+  $eventBus.on('sessionEnds', look)
+  end()
+  $eventBus.off('sessionEnds', look)
+  expect([...seen, token()]).toEqual(['token', ''])
+})

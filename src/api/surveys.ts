@@ -20,7 +20,7 @@ export interface SurveyRecord {
   description: string | null
   /** Points for the answers. */
   score: number
-  survey_questions: unknown[]
+  survey_questions?: unknown[]
   survey_type: number
 }
 

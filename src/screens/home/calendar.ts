@@ -10,7 +10,7 @@ export interface CalendarEvent {
   start: string
   end: Date
   /** Only some are shown with their end. */
-  showsEnd?: true
+  until?: string
   /** The id of its page; the firm's own entries have none. */
   page?: Id
 }
@@ -28,7 +28,7 @@ export function eventsOf({ webcast, live_classes, presential, calendar }: Calend
     ...transmitted('webinar', webcast),
     ...transmitted('live_class', live_classes),
     ...presential.map(({ presential_event, title, timezone, hr_start, hr_end }) => ({
-      event: { kind: 'presential' as const, title, timezone, start: hr_start, end: new Date(hr_end), showsEnd: true as const, page: presential_event },
+      event: { kind: 'presential' as const, title, timezone, start: hr_start, end: new Date(hr_end), until: hr_end, page: presential_event },
       place: new Date(hr_start),
     })),
     ...calendar.map(({ title, timezone, date, date_start, date_end }) => ({

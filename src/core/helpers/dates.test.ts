@@ -61,7 +61,7 @@ describe('dates', () => {
       speak('', code)
       return $dateUtil.fDateNoTimezoneOpen(evening)
     })
-    expect(shown).toEqual(['26/12/2024', '26/12/2024', '12-26-2024', '12-26-2024'])
+    expect(shown).toEqual(['26/12/2024', '26/12/2024', '26/12/2024', '12-26-2024'])
   })
 
   it.each([

@@ -17,15 +17,18 @@ type Timestamp = Date | string | Dayjs | null | undefined
 const dayFirst = { date: 'DD/MM/YYYY', dayMonth: 'DD/MM' }
 const monthFirst = { date: 'MM-DD-YYYY', dayMonth: 'MM-DD' }
 
+/** It has no fixed id. Its readers would take the month for the day, and come too early or too late. */
+const isFrench = () => getter('common/user_language_selected') === 'fr-FR'
+
 function patterns() {
   const id = Number(getter('common/id_user_language_selected'))
-  return id === 1 || id === 3 ? dayFirst : monthFirst
+  return id === 1 || id === 3 || isFrench() ? dayFirst : monthFirst
 }
 
 /** Before a sign-in only the language's code may be known. */
 function openPatterns() {
   if (Number(getter('common/id_user_language_selected'))) return patterns()
-  return ['pt-BR', 'es-ES'].includes(getter('common/user_language_selected')) ? dayFirst : monthFirst
+  return isFrench() || ['pt-BR', 'es-ES'].includes(getter('common/user_language_selected')) ? dayFirst : monthFirst
 }
 
 const locale = () => getter('common/user_language_selected') || undefined

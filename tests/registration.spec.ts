@@ -51,6 +51,13 @@ test('a visitor registers, follows the link of the mail, and signs in @phone', a
   await acceptTerms(page)
   await expect(terms).toBeChecked()
 
+  // Nobody has left the field: it is checked all the same.
+  await fill(page, { 'Email confirm *': 'ana@example.com', 'E-mail *': 'ana@example.com' })
+  await field(page, 'E-mail *').press('Enter')
+  await expect(page.getByRole('link', { name: 'Email already in use' })).toBeVisible()
+  expect(sent(academy, 'register_user')).toEqual([])
+  await fill(page, rui)
+
   // Refused: nothing that was typed is lost.
   academy.fail('/register_user/register_user/', 401, 1)
   await save(page)

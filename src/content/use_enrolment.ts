@@ -23,7 +23,7 @@ export function useEnrolment<T extends object>(send: (record: T) => Promise<unkn
       outOfDate.add(own)
       const isFresh = (!wasSent && await send(record).catch(logFailure) === true) || await reload(record).catch(logFailure) === true
       if (isFresh) outOfDate.delete(own)
-    })
+    }, 'everywhere')
     isSending.value = false
   }
 

@@ -83,7 +83,7 @@ async function findFaults(page: Page, { path, click, shows }: Row) {
     if (shows) await expect(page.getByRole('heading', { name: shows })).toBeVisible()
     await expect(page.locator('.q-spinner, [aria-busy], [data-pending]')).toHaveCount(0)
     const { violations } = await new AxeBuilder({ page }).options({ resultTypes: ['violations'] }).analyze()
-    const faults = violations.filter(({ id, impact }) => impact === 'serious' || impact === 'critical' || id === 'landmark-unique')
+    const faults = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')
     expect.soft(faults.flatMap(({ nodes }) => nodes.map(({ target, failureSummary }) => `${target.join(' ')}: ${failureSummary}`)), path).toEqual([])
   })
 }

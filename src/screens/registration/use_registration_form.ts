@@ -70,7 +70,7 @@ export function useRegistrationForm() {
   const documentMask = computed(() => $mask.document({ code: country.value?.code, config: usesMask.value }))
 
   const taken = Object.fromEntries((['email', 'document', 'register', 'register_2'] as const).map((field) =>
-    [field, useTakenCheck(`/register_user/check_user_${field}_existance/`, field)]))
+    [field, useTakenCheck('registration', field)]))
   const isEmailTaken = computed(() => taken.email!.isTaken(values.email))
 
   /** Beyond being empty. */

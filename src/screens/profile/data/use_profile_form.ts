@@ -49,7 +49,7 @@ export function useProfileForm(record: ProfileRecord) {
 
   const unique = ['document', 'register', 'register_2', 'email'] as const
   const taken = Object.fromEntries(unique.map((field) =>
-    [field, useTakenCheck(`/admin_users/users/check_${field}_existance/`, field, () => ({ id_user: getter('common/id') }))]))
+    [field, useTakenCheck('profile', field, () => ({ id_user: getter('common/id') }))]))
   const check = (name: Name) => taken[name]?.check(String(values[name] ?? ''))
 
   /** The Enter key doesn't leave a field, and a press on "save" leaves it only then. */

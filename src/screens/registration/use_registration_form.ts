@@ -69,7 +69,7 @@ export function useRegistrationForm() {
   const country = computed(() => countries.value.find(({ id }) => id === values.user_country))
   const documentMask = computed(() => $mask.document({ code: country.value?.code, config: usesMask.value }))
 
-  const unique = useUniqueFields(values, (name) => `/register_user/check_user_${name}_existance/`)
+  const unique = useUniqueFields(values, 'registration')
   const isEmailTaken = computed(() => unique.isTaken('email'))
 
   /** Beyond being empty. */

@@ -1,4 +1,4 @@
-import { isInUse } from '@/api/duplicates'
+import { type CheckedForm, isInUse } from '@/api/duplicates'
 import { useLatest } from '../use_latest'
 
 const names = ['document', 'register', 'register_2', 'email'] as const
@@ -9,11 +9,11 @@ type Name = (typeof names)[number]
  * Enter key leaves no field, and a press on the button leaves it only then. An answer counts for the value it was given
  * to, so another one is free until it is asked for.
  */
-export function useUniqueFields(values: { [name in Name]?: string | null }, pathOf: (name: Name) => string, extra: () => Record<string, unknown> = () => ({})) {
+export function useUniqueFields(values: { [name in Name]?: string | null }, on: CheckedForm, extra: () => Record<string, unknown> = () => ({})) {
   const before = { ...values }
 
   function follow(name: Name) {
-    const { data, isLoading, load } = useLatest(async (value: string) => ({ value, exists: await isInUse(pathOf(name), { [name]: value, ...extra() }) }))
+    const { data, isLoading, load } = useLatest(async (value: string) => ({ value, exists: await isInUse(on, name, { [name]: value, ...extra() }) }))
     const isChecked = () => Boolean(values[name]) && data.value?.value === values[name]
     let asked = { value: '', answer: Promise.resolve() }
     return {

@@ -47,7 +47,7 @@ export function useProfileForm(record: ProfileRecord) {
     is_handicapped: [{ value: true, label: t('yes') }, { value: false, label: t('no') }],
   }))
 
-  const unique = useUniqueFields(values, (name) => `/admin_users/users/check_${name}_existance/`, () => ({ id_user: getter('common/id') }))
+  const unique = useUniqueFields(values, 'profile', () => ({ id_user: getter('common/id') }))
 
   /** Beyond being empty. */
   const wrong: { [name in Name]?: () => Fault } = {

@@ -60,6 +60,11 @@ test('what the learner changes while scrolling costs no course, and shows none t
   await expect(page.getByText('60 results found')).toBeVisible()
   await shown.first().getByRole('button', { name: 'Dislike 9' }).click()
   await expect.poll(() => courses[0]!.likes).toBe(8)
+  // The firm takes four away, and with them the last page.
+  await page.route(/&page=8/, (route) => {
+    courses.splice(10, 4)
+    return route.continue()
+  }, { times: 1 })
   await scrollToTheEnd(60)
 })
 

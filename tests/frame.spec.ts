@@ -12,6 +12,7 @@ test('another firm: its colours, menu and country, with one word to the server',
   await expect(button(page, 'Country: France')).toBeVisible()
   await page.getByRole('link', { name: 'Online Courses' }).click()
   await expect(page.getByRole('link', { name: 'Online Courses' }).first()).toHaveAttribute('aria-current', 'page')
+  await expect(page.getByRole('navigation', { name: 'Contents' }).getByRole('link', { name: 'Online Courses' })).toHaveAttribute('aria-current', 'page')
 
   academy.fail('set_user_selection', 500, 1)
   await button(page, 'Client: Aurora Foods').click()

@@ -45,12 +45,14 @@ test('what could not be loaded says so, and what there is not takes no room', as
   academy.homes[1] = ['featured_rewards', 'trails', 'news', 'events']
   academy.fail('banners_welcome', 500, 1)
   academy.fail('trails_available', 500)
+  academy.fail(/user_score\/$/, 500)
   academy.fail('zandrel_news', 500, 1)
   await enter(page, academy, '/home')
   await page.getByRole('button', { name: 'Try again' }).click()
   await expect(titles(page)).toHaveText(['Featured rewards', 'News', 'Events'])
   await section(page, 'News').getByRole('button', { name: 'Try again' }).click()
   await expect(section(page, 'News').getByRole('article')).toHaveCount(3)
+  await expect(page.getByRole('button', { name: 'User area' })).not.toContainText('Point')
 })
 
 test('cards stand even where the server says little about their contents', async ({ page, academy }) => {

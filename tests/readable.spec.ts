@@ -70,31 +70,55 @@ const pages: Record<string, Row[]> = {
   ],
 }
 
-function paint(academy: Academy, primary: string) {
-  academy.login.colors = { ...academy.login.colors, primary }
-  for (const firm of Object.values(academy.firms)) firm.colors = { ...firm.colors, primary }
-}
+type Colours = Record<'html' | 'body', [property: string, value: string][]>
 
-async function findFaults(page: Page, { path, click, shows }: Row) {
-  await test.step(`${path} ${click ?? ''}`, async () => {
-    await page.goto(`/#${path}`)
-    if (click) await page.getByRole('button', { name: click }).click()
-    await expect(page.locator('.q-page, main').first()).toBeVisible()
-    if (shows) await expect(page.getByRole('heading', { name: shows })).toBeVisible()
-    await expect(page.locator('.q-spinner, [aria-busy], [data-pending]')).toHaveCount(0)
-    const { violations } = await new AxeBuilder({ page }).options({ resultTypes: ['violations'] }).analyze()
-    const faults = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    expect.soft(faults.flatMap(({ nodes }) => nodes.map(({ target, failureSummary }) => `${target.join(' ')}: ${failureSummary}`)), path).toEqual([])
-  })
-}
+/** What the client has made of a firm's colours. */
+const readColours = (page: Page) => page.evaluate(() => {
+  const read = ({ style }: HTMLElement) => [...style].filter((name) => name.startsWith('--')).map((name): [string, string] => [name, style.getPropertyValue(name)])
+  return { html: read(document.documentElement), body: read(document.body) }
+})
 
-for (const [firm, colour] of [['yellow', '#ffd94a'], ['near-black', '#0a0a12']] as const) {
-  for (const [group, rows] of Object.entries(pages)) {
-    test(`a ${firm} firm’s pages ${group} can be read, by eye and by ear`, { tag: '@phone' }, async ({ page, academy }) => {
-      paint(academy, colour)
-      for (const id of [2, 4, 5, 6]) academy.courses.find(id).is_subscribed = true
-      if (group !== 'before the sign-in' && group !== 'for partners') await enter(page, academy, '/about')
-      for (const row of rows) await findFaults(page, row)
-    })
+/** A page that stands takes on another firm's colours at once. */
+const wear = (page: Page, { html, body }: Colours) => page.evaluate((all) => {
+  for (const [{ style }, colours] of all.map(([name, colours]) => [document.querySelector(name)!, colours] as const)) {
+    for (const [name, value] of colours) style.setProperty(name, value)
   }
+}, [['html', html], ['body', body]] as const)
+
+async function findFaults(page: Page, name: string, axe: AxeBuilder) {
+  const { violations } = await axe.analyze()
+  const faults = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')
+  expect.soft(faults.flatMap(({ nodes }) => nodes.map(({ target, failureSummary }) => `${target.join(' ')}: ${failureSummary}`)), name).toEqual([])
+}
+
+// A dialog that is still on its way has other colours.
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+for (const [group, rows] of Object.entries(pages)) {
+  test(`pages ${group} can be read, by eye and by ear`, { tag: '@phone' }, async ({ page, academy }) => {
+    for (const id of [2, 4, 5, 6]) academy.courses.find(id).is_subscribed = true
+    const isInside = group !== 'before the sign-in' && group !== 'for partners'
+    const colours: Colours[] = []
+    for (const primary of ['#0a0a12', '#ffd94a']) {
+      academy.login.colors = { ...academy.login.colors, primary }
+      for (const firm of Object.values(academy.firms)) firm.colors = { ...firm.colors, primary }
+      await (isInside ? enter(page, academy, '/about') : page.goto('/?'))
+      await expect.poll(async () => JSON.stringify(await readColours(page))).toContain(primary)
+      colours.push(await readColours(page))
+    }
+    const [nearBlack, yellow] = colours as [Colours, Colours]
+    for (const { path, click, shows } of rows) {
+      await test.step(`${path} ${click ?? ''}`, async () => {
+        await page.goto(`/#${path}`)
+        if (click) await page.getByRole('button', { name: click }).click()
+        await expect(page.locator('.q-page, main').first()).toBeVisible()
+        if (shows) await expect(page.getByRole('heading', { name: shows })).toBeVisible()
+        await expect(page.locator('.q-spinner, [aria-busy], [data-pending]')).toHaveCount(0)
+        await findFaults(page, `${path} of a yellow firm`, new AxeBuilder({ page }).options({ resultTypes: ['violations'] }))
+        await wear(page, nearBlack)
+        await findFaults(page, `${path} of a near-black firm`, new AxeBuilder({ page }).options({ resultTypes: ['violations'] }).withRules('color-contrast'))
+        await wear(page, yellow)
+      })
+    }
+  })
 }

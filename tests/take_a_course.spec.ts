@@ -110,9 +110,9 @@ test('an enrolment whose answer was lost is not undone by the next press', async
   await expect(page.getByRole('button', { name: /Look before you lift/ })).toBeVisible()
   await page.route('**/group_training_user_subscribe/', async (route) => {
     await route.fetch()
+    academy.fail(/group_trainings\/2\/$/, 500, 1)
     await route.abort()
   })
-  academy.fail(/group_trainings\/2\/$/, 500, 1)
   await page.getByRole('button', { name: 'Enroll' }).click()
   await expect(page.getByText('Error loading the data')).toBeVisible()
   await page.getByRole('button', { name: 'Enroll' }).click()

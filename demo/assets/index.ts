@@ -55,7 +55,6 @@ export const coursePicture = addresses(
 export const coursePictures = Object.values(coursePicture)
 
 export const newsPicture = addresses('news', ['new_office', 'award', 'solar_roof', 'campaign'], 'webp')
-export const newsPictures = Object.values(newsPicture)
 
 export const avatars = numbered('avatars', 8)
 
@@ -89,6 +88,3 @@ export const materials = {
 export const lounge = '/media/lounge/lounge.svg'
 
 export const certificate = '/media/certificates/certificate.webp'
-
-/** What the server sends where nobody has uploaded a picture. */
-export const noImage = '/media/no_image.png'

@@ -1,4 +1,12 @@
 import { $http, form } from '@/core/http'
 
-/** Whether somebody else has this value already. Every form has addresses of its own for that. */
-export const isInUse = async (path: string, fields: Record<string, unknown>) => (await $http.post<{ exists: boolean }>(path, form(fields))).data.exists
+const addresses = {
+  registration: (field: string) => `/register_user/check_user_${field}_existance/`,
+  profile: (field: string) => `/admin_users/users/check_${field}_existance/`,
+}
+
+export type CheckedForm = keyof typeof addresses
+
+/** Whether somebody else has the value already that `fields` hold under the field's name. */
+export const isInUse = async (on: CheckedForm, field: string, fields: Record<string, unknown>) =>
+  (await $http.post<{ exists: boolean }>(addresses[on](field), form(fields))).data.exists

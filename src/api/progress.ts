@@ -58,8 +58,6 @@ export type Results = Record<string, ({ result_date: string } & Record<string, u
 export const readResults = async (params: { is_index?: 'True'; type?: string } = {}) =>
   (await $http.get<Results>('/zandrel_profile/my_profile/user_results/', { params })).data
 
-export const readCertificate = async (path: string, id: Id) => (await $http.get<{ image: string }>(path, { ids: { id } })).data.image
-
 export interface EarnedPoints {
   score_date: string
   title: string

@@ -1,43 +1,35 @@
+import { effectScope } from 'vue'
 import { expect, it, vi } from 'vitest'
 import { useEnrolment } from './use_enrolment'
 
 vi.mock('@/core/overlay', () => ({ withOverlay: (work: () => unknown) => work() }))
+vi.mock('@/core/notify', () => ({ notify: () => {} }))
 vi.spyOn(console, 'error').mockImplementation(() => {})
 
 const lost = () => Promise.reject(new Error('No answer'))
 
-it('a record is sent once; until a fresh one is there, a press only asks for it', async () => {
-  let course = { id: 1 }
-  const send = vi.fn(async () => {})
-  const reload = vi.fn(async () => { course = { id: 1 } })
-  const { isSending, toggle } = useEnrolment(send, reload)
+it('enrols once, whatever was lost, pressed twice or done in another window', async () => {
+  const server = { id: 1, is_self_subscribed: false, is_subscribed: false }
+  const shown = { ...server }
+  const send = vi.fn(async () => { server.is_self_subscribed = !server.is_self_subscribed })
+  const read = vi.fn(async () => ({ ...server }))
+  const reload = vi.fn(async () => {})
+  const scope = effectScope()
+  const { isSending, toggle } = scope.run(() => useEnrolment(read, send, reload))!
 
-  reload.mockImplementationOnce(lost)
-  await Promise.all([toggle(course), toggle(course)])
-  await toggle(course)
-  expect([send.mock.calls.length, reload.mock.calls.length, isSending.value]).toEqual([1, 2, false])
+  // Without knowing how things stand nothing is sent.
+  read.mockImplementationOnce(lost)
+  await toggle(shown)
+  expect([send.mock.calls.length, reload.mock.calls.length]).toEqual([0, 1])
 
-  send.mockImplementationOnce(lost)
-  await toggle(course)
-  await toggle(course)
-  expect([send.mock.calls.length, reload.mock.calls.length]).toEqual([3, 4])
-})
+  await Promise.all([toggle(shown), toggle(shown)])
+  // The page still shows the old record.
+  await toggle(shown)
+  expect([send.mock.calls.length, reload.mock.calls.length, server.is_self_subscribed, isSending.value]).toEqual([1, 3, true, false])
 
-it('a record that the answer brings up to date can be sent again; without an answer it is read first', async () => {
-  const event = { isRegistered: false }
-  const send = vi.fn(async () => { event.isRegistered = !event.isRegistered; return true })
-  const reload = vi.fn(async () => true)
-  const { toggle } = useEnrolment(send, reload)
-
-  await toggle(event)
-  await toggle(event)
-  expect([send.mock.calls.length, reload.mock.calls.length, event.isRegistered]).toEqual([2, 0, false])
-
-  send.mockImplementationOnce(lost)
-  reload.mockImplementationOnce(lost)
-  await toggle(event)
-  await toggle(event)
-  expect([send.mock.calls.length, reload.mock.calls.length]).toEqual([3, 2])
-  await toggle(event)
-  expect(event.isRegistered).toBe(true)
+  // Who leaves meanwhile has nothing to load again.
+  const withdrawal = toggle({ ...server })
+  scope.stop()
+  await withdrawal
+  expect([reload.mock.calls.length, server.is_self_subscribed]).toEqual([3, false])
 })

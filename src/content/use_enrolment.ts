@@ -1,29 +1,40 @@
-import { ref, toRaw } from 'vue'
+import { onScopeDispose, ref } from 'vue'
+import type { Id } from '@/api/records'
+import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
+import { getter } from '@/core/state'
+
+interface Enrollable {
+  id: Id
+  is_self_subscribed: boolean
+  is_subscribed: boolean
+}
+
+const isEnrolled = (record: Enrollable) => Boolean(record.is_self_subscribed || record.is_subscribed)
 
 /**
  * One request both enrols and withdraws: sent twice, or by a record that is out of date, it does the opposite of what
- * the learner wants. So `toggle(record)` sends one at a time, and once for each record: as long as no fresh one is
- * there, a press only asks for it again.
- *
- * `reload` puts a new record in the place of the old one. Where one of the two brings the same record up to date, it
- * gives `true`.
+ * the learner wants. So `toggle(record)` sends one at a time, and only while the server's record still says the same:
+ * an answer may have been lost, or another window was quicker. `reload` then brings the page up to date.
  */
-export function useEnrolment<T extends object>(send: (record: T) => Promise<unknown>, reload: (record: T) => Promise<unknown>) {
+export function useEnrolment<T extends Enrollable>(read: (id: Id) => Promise<T>, send: (id: Id, learner: Id) => Promise<unknown>, reload: () => Promise<unknown>) {
   const isSending = ref(false)
-  const outOfDate = new WeakSet<object>()
+  let isLeft = false
+  onScopeDispose(() => { isLeft = true })
 
-  async function toggle(record: T) {
+  async function toggle(shown: T) {
     if (isSending.value) return
     isSending.value = true
-    const own = toRaw(record)
     await withOverlay(async () => {
-      const wasSent = outOfDate.has(own)
-      outOfDate.add(own)
-      const isFresh = (!wasSent && await send(record).catch(logFailure) === true) || await reload(record).catch(logFailure) === true
-      if (isFresh) outOfDate.delete(own)
-    })
+      try {
+        if (isEnrolled(await read(shown.id)) === isEnrolled(shown)) await send(shown.id, getter('common/id'))
+      } catch (error) {
+        logFailure(error)
+        notify('negative', 'an_unexpected_error_has_occurred_try_again')
+      }
+      if (!isLeft) await reload()
+    }, 'everywhere')
     isSending.value = false
   }
 

@@ -1,6 +1,9 @@
 import { Loading } from 'quasar'
+import { router } from './router'
 
-let users = 0
+/** Only the page that has begun a work waits for it, or every page: where all depend on it, or it must not be begun again meanwhile. */
+type Scope = 'page' | 'everywhere'
+const works = new Map<symbol, Scope>()
 
 /**
  * The cover comes a moment after the press that began the work, and keeps no keys away. This holds back whatever
@@ -16,18 +19,28 @@ function holdBack(event: Event) {
 
 const presses = ['keydown', 'click'] as const
 
+function end(work: symbol) {
+  if (!works.delete(work) || works.size) return
+  Loading.hide()
+  for (const press of presses) document.removeEventListener(press, holdBack, true)
+}
+
+router.afterEach((to, from, failure) => {
+  if (failure || to.path === from.path) return
+  for (const [work, scope] of works) if (scope === 'page') end(work)
+})
+
 /** Covers the page while the work runs. Overlapping works share the cover; the last one lifts it. */
-export async function withOverlay<T>(work: () => Promise<T>): Promise<T> {
-  if (users++ === 0) {
+export async function withOverlay<T>(run: () => Promise<T>, scope: Scope = 'page'): Promise<T> {
+  const work = Symbol()
+  if (!works.size) {
     Loading.show({ delay: 0 })
     for (const press of presses) document.addEventListener(press, holdBack, true)
   }
+  works.set(work, scope)
   try {
-    return await work()
+    return await run()
   } finally {
-    if (--users === 0) {
-      Loading.hide()
-      for (const press of presses) document.removeEventListener(press, holdBack, true)
-    }
+    end(work)
   }
 }

@@ -1,6 +1,6 @@
 import type { NavigationGuardWithThis, RouteLocationNormalized } from 'vue-router'
-import { dispatch, getter, sharedSession } from '@/core/state'
-import { clearSession } from '@/session/clear_session'
+import { dispatch, getter } from '@/core/state'
+import { clearSession, setSessionAside } from '@/session/clear_session'
 import { landingRoute } from '@/session/landing'
 
 // Each runs when its group of pages is entered from outside, not between two pages of the group.
@@ -23,13 +23,9 @@ export const portfolioPagesGuard: Guard = (to) => {
   return true
 }
 
-/**
- * The sign-in form exchanges the token of a link for a session; then the guard leads on to the saved path.
- * Until then the session before stays in the other tabs: a mail's link must not end a test there.
- */
+/** The sign-in form exchanges the token of a link for a session; then the guard leads on to the saved path. */
 function signInFirst({ path, query }: RouteLocationNormalized) {
-  if (isSignedIn()) sharedSession.holdBack()
-  clearSession()
+  setSessionAside()
   if ('token' in query) dispatch('redirect/SET_TOKEN', [String(query.token ?? '')])
   dispatch('redirect/SET_REDIRECT', [path])
   return { name: 'login' as const }

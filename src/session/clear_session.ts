@@ -1,4 +1,4 @@
-import { dispatch } from '@/core/state'
+import { currentUser, dispatch, sharedSession } from '@/core/state'
 import { emptyUser, userValues } from '@/core/state/modules/common'
 
 /** Empties tokens and user record. What the next sign-in needs (saved address, saved token) stays. */
@@ -7,4 +7,13 @@ export function clearSession() {
   // It would keep the next session from being renewed.
   dispatch('common/SET_WEBSERVICE_TOKEN', [''])
   dispatch('common/SET_USER_DATA', userValues(emptyUser))
+}
+
+/**
+ * Makes room for somebody who is about to be signed in. Until then the session before stays in the other tabs, where a
+ * test may be open; the sign-in page takes it up again if nobody comes.
+ */
+export function setSessionAside() {
+  if (currentUser()) sharedSession.holdBack()
+  clearSession()
 }

@@ -83,7 +83,7 @@ const storeSelection = (before: Selection) => withOverlay(async () => {
   } finally {
     isChoosing = false
   }
-})
+}, 'everywhere')
 
 export function chooseClient(id: Id) {
   const before = currentSelection()
@@ -116,6 +116,6 @@ export function useClientChanges() {
   })
   onBeforeUnmount(sharedSession.onNews((replaced) => {
     const isAnother = selectionFields.some((field) => field in replaced && String(replaced[field]) !== String(getter(`common/${field}`)))
-    if (isAnother && !isChoosing) void withOverlay(startAtHome)
+    if (isAnother && !isChoosing) void withOverlay(startAtHome, 'everywhere')
   }))
 }

@@ -34,7 +34,7 @@ async function loadAndStore() {
       storeConfiguration(configuration)
       dispatch('site_lists/SET_LISTS', [lists])
       return true
-    })
+    }, 'everywhere')
   } catch (error) {
     logFailure(error)
     return false

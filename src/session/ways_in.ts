@@ -21,7 +21,7 @@ const signIn = (request: Promise<TokenResponse>, notice: MessageKey, typedPasswo
     logFailure(error)
   })
   if (tokens) await completeSignIn(tokens, { typedPassword })
-})
+}, 'everywhere')
 
 interface Credentials {
   username: string

@@ -11,7 +11,8 @@ export function useLatest<Question extends unknown[], Answer>(request: (...quest
   const isLoading = shallowRef(false)
   const hasFailed = shallowRef(false)
   let newest = 0
-  onScopeDispose(() => { newest += 1 })
+  // Equals nothing, so that questions asked later by work that the screen had begun don't count either.
+  onScopeDispose(() => { newest = NaN })
 
   async function load(...question: Question) {
     const own = ++newest

@@ -1,6 +1,7 @@
 import { nextTick, onBeforeUnmount, onMounted, ref, type Ref, shallowRef } from 'vue'
 import type { PagedResponse } from '@/api/paged'
 import type { Id } from '@/api/records'
+import { refusal } from '@/core/http'
 import { logFailure } from '@/core/reporting/log_failure'
 
 const shortestPause = 5_000
@@ -48,6 +49,16 @@ export function usePagedList<T extends { id: Id }>(load: (page: { page_size: num
 
   const remember = (item: T) => void places.set(item.id, placeOf(item))
 
+  /** Others take items away too. When that costs the list its last page, what stood there has moved up to the one before. */
+  async function readPage(page: number): Promise<PagedResponse<T>> {
+    try {
+      return await load({ page_size: size, page })
+    } catch (error) {
+      if (page === 1 || refusal(error)?.status !== 404) throw error
+      return { ...await readPage(page - 1), next: null }
+    }
+  }
+
   async function ask() {
     if (isLoading.value || !hasNext) return
     const query = newestQuery
@@ -55,7 +66,7 @@ export function usePagedList<T extends { id: Id }>(load: (page: { page_size: num
     isLoading.value = true
     try {
       const page = nextPage()
-      const answer = await load({ page_size: size, page })
+      const answer = await readPage(page)
       if (query !== newestQuery) return
       for (const item of answer.results) {
         if (places.has(item.id)) continue

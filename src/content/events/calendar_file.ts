@@ -2,14 +2,14 @@ import { exportFile } from 'quasar'
 import { newKey } from '@/core/helpers/new_key'
 
 export interface CalendarEvent {
-  title: string
+  title: string | null
   description?: string
-  location?: string
+  location?: string | null
   start: Date
   end: Date
 }
 
-const escaped = (text: string) => text.replace(/[\\;,]/g, '\\$&').replace(/\r\n|\r|\n/g, '\\n')
+const escaped = (text: string | null) => (text ?? '').replace(/[\\;,]/g, '\\$&').replace(/\r\n|\r|\n/g, '\\n')
 /** In UTC, which needs no time zone of its own in the file. */
 const moment = (date: Date) => date.toISOString().replace(/[-:]|\.\d+/g, '')
 
@@ -37,4 +37,4 @@ export const calendarText = ({ title, description = '', location = '', start, en
 ].map(folded).join('\r\n')
 
 /** Saves the event as a file that calendars can read. */
-export const saveCalendarFile = (event: CalendarEvent) => exportFile(`${event.title}.ics`, calendarText(event), 'text/calendar;charset=utf-8')
+export const saveCalendarFile = (event: CalendarEvent) => exportFile(`${event.title || 'event'}.ics`, calendarText(event), 'text/calendar;charset=utf-8')

@@ -52,7 +52,7 @@ export const eventKinds: { [K in EventKind]: Row<EventRecords[K]> } = {
     isInvitedOnly: ({ type }) => type === 2,
     running: { 1: 'live' },
     images: ({ live_class_images }) => live_class_images, picture: 'small',
-    title: ({ code, title }) => (code ? `${code} - ${title}` : title),
+    title: ({ code, title }) => [code, title].filter(Boolean).join(' - '),
   },
 }
 

@@ -44,7 +44,7 @@ export async function changeRegistration(kind: EventKind, event: AnyEvent, ids: 
   const wanted = !event[registered]
   try {
     const isRegistered = await withOverlay(async () =>
-      (await isRegisteredNow(kind, ids)) === wanted ? wanted : toggleRegistration(kind, ids, receivesEmails))
+      (await isRegisteredNow(kind, ids)) === wanted ? wanted : toggleRegistration(kind, ids, receivesEmails), 'everywhere')
     Object.assign(event, { [registered]: isRegistered })
     outOfDate.delete(toRaw(event))
     if (isRegistered) notify('positive', `successfully_signed_up_for_the_${name}`, 'fal fa-calendar-plus')

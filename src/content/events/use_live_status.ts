@@ -4,23 +4,23 @@ import { dispatch, useGetter } from '@/core/state'
 import { useLiveDocument } from '@/shared/use_live_document'
 
 const rows = {
-  webinars: { collection: 'webcast', status: 'webinars/SET_WEBINAR_STATUS', isOnline: 'webinars/SET_WEBINAR_IS_ONLINE' },
-  live_classes: { collection: 'live_class', status: 'live_classes/SET_LIVE_CLASS_STATUS', isOnline: 'live_classes/SET_LIVE_CLASS_IS_ONLINE' },
+  webinars: { collection: 'webcast', status: 'webinars/webinar_status', setStatus: 'webinars/SET_WEBINAR_STATUS', setOnline: 'webinars/SET_WEBINAR_IS_ONLINE' },
+  live_classes: {
+    collection: 'live_class', status: 'live_classes/live_class_status', setStatus: 'live_classes/SET_LIVE_CLASS_STATUS', setOnline: 'live_classes/SET_LIVE_CLASS_IS_ONLINE',
+  },
 } as const
 
 export type LiveKind = keyof typeof rows
 
-const getters = { webinars: 'webinars/webinar_status', live_classes: 'live_classes/live_class_status' } as const
-
 /** What the live document says: 1 live, 4 finished, nothing before its first answer. */
-export const useLiveStatusOf = (kind: LiveKind) => useGetter(getters[kind])
+export const useLiveStatusOf = (kind: LiveKind) => useGetter(rows[kind].status)
 
 /** The event whose status the store holds. */
 let followed = ''
 
 /** Keeps the store's status of a transmission up to date as long as the component lives. */
 export function useLiveStatus(kind: LiveKind, id: () => Id | undefined) {
-  const { collection, status, isOnline } = rows[kind]
+  const { collection, setStatus, setOnline } = rows[kind]
   const { document } = useLiveDocument<{ s: Id; st: boolean }>(collection, id)
 
   watch([document, id], ([fields, current]) => {
@@ -28,7 +28,7 @@ export function useLiveStatus(kind: LiveKind, id: () => Id | undefined) {
     // Until its first answer the event has no status, least of all that of another one.
     if (!fields && event === followed) return
     followed = event
-    dispatch(status, [fields?.s ?? null])
-    dispatch(isOnline, [fields?.st ?? false])
+    dispatch(setStatus, [fields?.s ?? null])
+    dispatch(setOnline, [fields?.st ?? false])
   }, { immediate: true })
 }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createApp, defineComponent, reactive, ref } from 'vue'
 import type { EpisodeRecord } from '@/api/podcasts'
 import { $eventBus } from '@/core/event_bus'
+import { dispatch } from '@/core/state'
 import { send } from '../sender'
 import { startPlaylist } from './start_playlist'
 import { usePodcastPlayer } from './use_podcast_player'
@@ -82,8 +83,12 @@ it('saves a place under its own episode, whatever ends it', async () => {
   player.playPause()
   at(70)
   $eventBus.emit('sessionEnds', [])
+  play(3)
+  at(80)
+  dispatch('common/SET_CLIENT', [2])
+  expect(player.status.value).toBe('stopped')
   leave()
-  expect(saved().slice(1)).toEqual(['podcasts 3 50', 'podcasts 3 60', 'podcasts 3 70'])
+  expect(saved().slice(1)).toEqual(['podcasts 3 50', 'podcasts 3 60', 'podcasts 3 70', 'podcasts 3 80'])
 })
 
 it('moves on after its save, also a failed one, unless something else was pressed meanwhile', async () => {

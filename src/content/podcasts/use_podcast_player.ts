@@ -1,9 +1,10 @@
-import { computed, onBeforeUnmount, type Ref, ref } from 'vue'
+import { computed, onBeforeUnmount, type Ref, ref, watch } from 'vue'
 import { type EpisodeRecord, type PlayerPlaylist, readPlaylist, readPodcast } from '@/api/podcasts'
 import type { Id } from '@/api/records'
 import { $eventBus, useBus } from '@/core/event_bus'
 import { notify } from '@/core/notify'
 import { logFailure } from '@/core/reporting/log_failure'
+import { getter } from '@/core/state'
 import { goesOnAt } from '@/shared/media/goes_on_at'
 import { useLatest } from '@/shared/use_latest'
 import { usePutAway } from '@/shared/use_put_away'
@@ -179,6 +180,8 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
   })
   // Without its tokens the session can't save any more.
   useBus('sessionEnds', stop)
+  // At once, as long as the server takes the place for the firm that has published the episode.
+  watch(() => String(getter('common/id_user_client_selected')), stop, { flush: 'sync' })
   usePutAway(() => { if (status.value === 'playing') void save() })
   onBeforeUnmount(stop)
 

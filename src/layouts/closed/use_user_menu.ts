@@ -25,7 +25,7 @@ const password: Entry = { label: 'change_password', icon: 'fal fa-key', to: { na
 
 /** What the learner's own menu holds, on the desktop and on the phone. */
 export function useUserMenu() {
-  const { data: score, isLoading, load } = useLatest(isMobile ? async () => (await readStatistics()).score : readScore)
+  const { data: score, isLoading, hasFailed, load } = useLatest(isMobile ? async () => (await readStatistics()).score : readScore)
   void load()
 
   const isKeptElsewhere = useKeptElsewhere()
@@ -38,7 +38,8 @@ export function useUserMenu() {
     image: useGetter('common/user_image'),
     score: computed(() => score.value ?? 0),
     isLoading,
-    hasPoints: computed($hasRanking),
+    // What couldn't be loaded isn't 0.
+    hasPoints: computed(() => $hasRanking() && !hasFailed.value),
     entries: computed(() => [
       ...(isMobile ? [profile, messages] : [messages, profile]),
       ...(isKeptElsewhere.value ? [] : [password]),

@@ -8,6 +8,7 @@ import {
 import { type EventIds, type EventKind, type LiveClassRecord, type PresentialEventRecord, readEvent, type WebcastRecord } from '@/api/events'
 import type { Id, SupportMaterialRecord } from '@/api/records'
 import { buildActivityList } from '@/content/activities/build_activity_list'
+import { activityContexts } from '@/content/activities/contexts'
 import { isReaction } from '@/content/activities/rules'
 import type { AnyEvent } from '@/content/events/kinds'
 import { useLiveStatus } from '@/content/events/use_live_status'
@@ -15,6 +16,7 @@ import { refusal } from '@/core/http'
 import { notify } from '@/core/notify'
 import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch } from '@/core/state'
+import { liveContexts } from './use_open_item'
 import { useReloadBeforeStart } from './use_reload_before_start'
 
 /** How much each event holds. The transmission itself stands before the tests. */
@@ -34,12 +36,6 @@ const counters = {
 }
 
 const none = { activities: 0, evaluations: 0, materials: 0 }
-
-/** Webinars and live classes leave their list for the activity frame. */
-const handOvers = {
-  webinars: { of: 'webinar', store: 'activities_webinar' },
-  live_classes: { of: 'live_class', store: 'activities_live_class' },
-} as const
 
 interface Options {
   /** The page, or the lounge, loads once more when the transmission's doors open. */
@@ -86,8 +82,10 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
       list.value = buildActivityList([], reactions, 'presential')
       return
     }
-    const { of, store } = handOvers[kind]
-    list.value = buildActivityList(activities as ActivityRecord[], reactions, of)
+    const context = liveContexts[kind]
+    const { store } = activityContexts[context]
+    list.value = buildActivityList(activities as ActivityRecord[], reactions, context)
+    // The activity frame takes it over.
     dispatch(`${store}/SET_ACTIVITIES`, [list.value])
     dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [list.value, false])
   }
@@ -136,7 +134,7 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
 
   if (kind !== 'presentials') {
     // Whoever goes on before this event's list has come must not get that of the last one.
-    dispatch(`${handOvers[kind].store}/CLEAR_ACTIVITIES`, [])
+    dispatch(`${activityContexts[liveContexts[kind]].store}/CLEAR_ACTIVITIES`, [])
     useLiveStatus(kind, () => ids.id)
   }
   if (reloads) useReloadBeforeStart(() => (event.value && 'transmission_date' in event.value ? event.value.transmission_date : undefined), load)

@@ -4,6 +4,9 @@ import type { EventKind } from '@/api/events'
 import { activityContexts, activityRoute, type ItemIds } from '@/content/activities/contexts'
 import { useOpenActivity } from '@/content/activities/use_open_activity'
 
+/** Where the items of a transmission are worked through. */
+export const liveContexts = { webinars: 'webinar', live_classes: 'live_class' } as const
+
 /** Each way of holding a class has activity pages of its own. */
 const classContexts = {
   presential_event: activityContexts.presential,
@@ -19,7 +22,7 @@ export function useOpenItem(kind: EventKind) {
   const route = useRoute()
   const router = useRouter()
   if (kind !== 'presentials') {
-    const openActivity = useOpenActivity(kind === 'webinars' ? 'webinar' : 'live_class')
+    const openActivity = useOpenActivity(liveContexts[kind])
     return ({ hierarchy_order }: Item) => openActivity(hierarchy_order)
   }
   return async ({ event_id, presential_event_date_type_slug, hierarchy_order }: Item) => {

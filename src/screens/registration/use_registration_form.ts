@@ -13,7 +13,7 @@ import { documentFault } from '@/shared/form/document_fault'
 import { emailFault } from '@/shared/form/is_email'
 import type { Option } from '@/shared/form/options'
 import { type Fault, isFilled, useFaults } from '@/shared/form/use_faults'
-import { useTakenCheck } from '@/shared/form/use_taken_check'
+import { useUniqueFields } from '@/shared/form/use_unique_fields'
 import { passwordRule } from '@/shared/password/password_rule'
 import { useLatest } from '@/shared/use_latest'
 import { type FieldRow, sections, wholeAddress } from './fields'
@@ -69,9 +69,8 @@ export function useRegistrationForm() {
   const country = computed(() => countries.value.find(({ id }) => id === values.user_country))
   const documentMask = computed(() => $mask.document({ code: country.value?.code, config: usesMask.value }))
 
-  const taken = Object.fromEntries((['email', 'document', 'register', 'register_2'] as const).map((field) =>
-    [field, useTakenCheck(`/register_user/check_user_${field}_existance/`, field)]))
-  const isEmailTaken = computed(() => taken.email!.isTaken(values.email))
+  const unique = useUniqueFields(values, 'registration')
+  const isEmailTaken = computed(() => unique.isTaken('email'))
 
   /** Beyond being empty. */
   const wrong: { [name in Name]?: () => Fault } = {
@@ -81,9 +80,9 @@ export function useRegistrationForm() {
     password_confirm: () => !values.password_confirm || isOther(values.password_confirm, values.password),
     // Without it the document can't be typed in.
     user_country: () => Boolean(isLocked('document') && flags.value.document && flags.value.document_mandatory),
-    document: () => documentFault(values.document, taken.document!, country.value, usesMask.value),
-    register: () => taken.register!.isTaken(values.register) && t('register_not_unique'),
-    register_2: () => taken.register_2!.isTaken(values.register_2) && t('tvrn_number_not_unique'),
+    document: () => documentFault(values.document, unique, country.value, usesMask.value),
+    register: () => unique.isTaken('register') && t('register_not_unique'),
+    register_2: () => unique.isTaken('register_2') && t('tvrn_number_not_unique'),
   }
 
   const isLocked = (name: Name) =>
@@ -134,6 +133,7 @@ export function useRegistrationForm() {
   onScopeDispose(() => { isGone = true })
 
   async function save() {
+    await withOverlay(unique.checkChanged)
     if (!isRight()) return tellThatFieldsAreMissing()
     const activatesItself = getter('params/login_user_register')
     if (!activatesItself && !getter('params/login_user_pre_register')) return
@@ -163,8 +163,7 @@ export function useRegistrationForm() {
   return {
     values, sections: shown, documentMask, countries, asksForCountry, clients, place, isEmailTaken, isAwaitingApproval,
     isConfigured, hasFailed, start, change, shownFault, save,
-    /** Some values must be nobody else's. */
-    leave: (name: Name) => void taken[name]?.check(String(values[name])),
+    leave: unique.leave,
   }
 }
 

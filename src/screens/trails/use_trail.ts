@@ -12,9 +12,10 @@ export function useTrail() {
   const router = useRouter()
 
   const { data: trail, isLoading, hasFailed, load, reset } = useLatest(readTrail, (error) => {
-    if (refusal(error)?.status !== 404) return
-    notify('negative', 'not_allowed_or_page_not_found')
-    void router.push({ name: 'trails' })
+    if (refusal(error)?.status === 404) {
+      notify('negative', 'not_allowed_or_page_not_found')
+      void router.push({ name: 'trails' })
+    } else if (trail.value) notify('negative', 'error_loading_data')
   })
   const reload = () => load(String(route.params.id))
 

@@ -11,7 +11,7 @@ import { documentFault } from '@/shared/form/document_fault'
 import { emailFault } from '@/shared/form/is_email'
 import type { Option } from '@/shared/form/options'
 import { type Fault, isFilled, useFaults } from '@/shared/form/use_faults'
-import { useTakenCheck } from '@/shared/form/use_taken_check'
+import { useUniqueFields } from '@/shared/form/use_unique_fields'
 import { keepProfile } from '../keep_profile'
 import { type FieldRow, sections } from './fields'
 import { changeOf, type ProfileValues, valuesOf } from './profile_values'
@@ -47,23 +47,14 @@ export function useProfileForm(record: ProfileRecord) {
     is_handicapped: [{ value: true, label: t('yes') }, { value: false, label: t('no') }],
   }))
 
-  const unique = ['document', 'register', 'register_2', 'email'] as const
-  const taken = Object.fromEntries(unique.map((field) =>
-    [field, useTakenCheck(`/admin_users/users/check_${field}_existance/`, field, () => ({ id_user: getter('common/id') }))]))
-  const check = (name: Name) => taken[name]?.check(String(values[name] ?? ''))
-
-  /** The Enter key doesn't leave a field, and a press on "save" leaves it only then. */
-  function checkChanged() {
-    const before = valuesOf(loaded.value)
-    return Promise.all(unique.filter((name) => values[name] !== before[name]).map(check))
-  }
+  const unique = useUniqueFields(values, 'profile', () => ({ id_user: getter('common/id') }))
 
   /** Beyond being empty. */
   const wrong: { [name in Name]?: () => Fault } = {
-    document: () => documentFault(values.document ?? '', taken.document!, country.value, usesMask.value),
-    register: () => taken.register!.isTaken(values.register ?? '') && t('register_not_unique'),
-    register_2: () => taken.register_2!.isTaken(values.register_2 ?? '') && t('tvrn_number_not_unique'),
-    email: () => (taken.email!.isTaken(values.email) ? t('email_not_unique') : emailFault(values.email)),
+    document: () => documentFault(values.document ?? '', unique, country.value, usesMask.value),
+    register: () => unique.isTaken('register') && t('register_not_unique'),
+    register_2: () => unique.isTaken('register_2') && t('tvrn_number_not_unique'),
+    email: () => (unique.isTaken('email') ? t('email_not_unique') : emailFault(values.email)),
   }
 
   const hasDisability = computed(() => values.is_handicapped === true)
@@ -95,7 +86,7 @@ export function useProfileForm(record: ProfileRecord) {
 
   async function save() {
     if (isLocked.value) return
-    await withOverlay(checkChanged)
+    await withOverlay(unique.checkChanged)
     if (!isRight()) return notify('negative', 'make_sure_all_mandatory_fields_are_completed')
     await withOverlay(async () => {
       try {
@@ -116,7 +107,6 @@ export function useProfileForm(record: ProfileRecord) {
 
   return {
     values, sections: shown, documentMask, isLocked, change, shownFault, save,
-    /** Some values must be nobody else's. */
-    leave: (name: Name) => void check(name),
+    leave: unique.leave,
   }
 }

@@ -1,3 +1,5 @@
+import { type CertificateReply, readCertificate } from '@/api/courses'
+import { readEventCertificate } from '@/api/event_contents'
 import type { ModuleStatistics, Results } from '@/api/progress'
 import type { Id, ImageVariant } from '@/api/records'
 import { contentKinds, type courseKinds } from '@/content/kinds'
@@ -11,27 +13,27 @@ export interface LearningModule {
   progress: string
   /** In `qty_<counts>_published` and `qty_<counts>_certified`. */
   counts: string
-  /** Kinds that end with a certificate: what their results are called, how a result's own fields begin, and where its picture is. */
-  results?: { type: string; stem: string; certificate: string }
+  /** Kinds that end with a certificate: what their results are called, how a result's own fields begin, and its picture. */
+  results?: { type: string; stem: string; readCertificate: (id: Id) => Promise<CertificateReply> }
 }
 
 export const learningModules: LearningModule[] = [
   {
     kind: 'courses', progress: 'user_group_training_progress', counts: 'group_trainings',
-    results: { type: 'group_trainings', stem: 'group_training', certificate: '/zandrel_courses/group_training/:id/get_group_training_user_result_certificate/' },
+    results: { type: 'group_trainings', stem: 'group_training', readCertificate },
   },
   { kind: 'trails', progress: 'user_trails_progress', counts: 'trails' },
   {
     kind: 'presentials', progress: 'user_presential_progress', counts: 'presential',
-    results: { type: 'presential_events', stem: 'presential_event', certificate: '/zandrel_presential/presential/:id/get_presential_event_user_result_certificate/' },
+    results: { type: 'presential_events', stem: 'presential_event', readCertificate: (id) => readEventCertificate('presentials', { id }) },
   },
   {
     kind: 'live_classes', progress: 'user_live_classes_progress', counts: 'live_classes',
-    results: { type: 'live_classes', stem: 'live_class', certificate: '/zandrel_live_classes/live_classes/:id/get_live_class_user_result_certificate/' },
+    results: { type: 'live_classes', stem: 'live_class', readCertificate: (id) => readEventCertificate('live_classes', { id }) },
   },
   {
     kind: 'webinars', progress: 'user_webcasts_progress', counts: 'webcasts',
-    results: { type: 'webcasts', stem: 'webcast', certificate: '/zandrel_webcasts/webcasts/:id/get_webcast_user_result_certificate/' },
+    results: { type: 'webcasts', stem: 'webcast', readCertificate: (id) => readEventCertificate('webinars', { id }) },
   },
   { kind: 'podcasts', progress: 'user_podcasts_progress', counts: 'podcasts' },
 ]
@@ -50,12 +52,10 @@ export const figuresOf = ({ progress, counts }: LearningModule, statistics: Modu
 export interface CertificateEntry {
   /** Ids repeat from kind to kind. */
   key: string
-  id: Id
   title: string
   images: ImageVariant[]
   date: string
-  /** Where its certificate is. */
-  path: string
+  readCertificate: () => Promise<CertificateReply>
   /** Whose placeholder stands in for a missing picture. */
   placeholder: 'courses' | 'webinars'
 }
@@ -68,14 +68,13 @@ export function certificatesOf(results: Results): CertificateEntry[] {
   return mergingOrder
     .flatMap((type) => {
       const { kind, results: names } = learningModules.find((row) => row.results?.type === type)!
-      const { stem, certificate: path } = names!
+      const { stem, readCertificate: read } = names!
       return (results[type] ?? []).map((entry): CertificateEntry => ({
         key: `${type}-${String(entry[`${stem}_id`])}`,
-        id: entry[`${stem}_id`] as Id,
         title: String(entry[`${stem}_title`] ?? ''),
         images: (entry[`${stem}_images`] ?? []) as ImageVariant[],
         date: entry.result_date,
-        path,
+        readCertificate: () => read(entry[`${stem}_id`] as Id),
         placeholder: kind === 'courses' ? 'courses' : 'webinars',
       }))
     })

@@ -5,7 +5,7 @@ export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/build_client.ts',
   fullyParallel: true,
-  workers: '75%',
+  workers: '100%',
   reporter: 'list',
   // A busy machine may be too slow once; the report still names the test as flaky.
   retries: process.env.CI ? 1 : 0,

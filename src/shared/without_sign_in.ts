@@ -1,8 +1,8 @@
-import { router } from '@/core/router'
+import { type RouteName, router } from '@/core/router'
 import { settings } from '@/core/settings'
 
 /** They sign in with what their address holds; every other page does so with a token in its query. */
-const signInPages = ['login_redirect_v2', 'webservice-login']
+const signInPages: string[] = ['login_redirect_v2', 'webservice-login'] satisfies RouteName[]
 
 const ownHosts = [window.location.href, settings.webAddress].map((page) => new URL(page).host)
 

@@ -1,6 +1,6 @@
-import { router } from '../router'
+import { type RouteName, router } from '../router'
 
-const pathsWithSecrets = ['webservice-login', 'set_password', 'recover_password']
+const pathsWithSecrets: string[] = ['webservice-login', 'set_password', 'recover_password'] satisfies RouteName[]
 
 /** The page as outside services may know it: never its query, and only the pattern of a path that holds a secret. */
 export function pagePath({ name, path, matched } = router.currentRoute.value) {

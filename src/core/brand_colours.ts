@@ -21,11 +21,17 @@ export function readableOn(ground: string, colour: string, step: 5 | -5) {
   return shade
 }
 
+/** A black firm's letters would come out grey on a dark ground, and look closed beside the white ones. */
+function isColourless(colour: string) {
+  const { r, g, b } = colors.hexToRgb(colour)
+  return Math.max(r, g, b) - Math.min(r, g, b) < 24
+}
+
 /** Every form of a firm's colour, as style properties. */
 export const formsOf = (name: string, colour: string) => ({
   [`on-${name}`]: contrast(colour, white) >= readable ? white : black,
   [`${name}-on-light`]: readableOn(white, colour, -5),
-  [`${name}-on-dark`]: readableOn(stage, colour, 5),
+  [`${name}-on-dark`]: isColourless(colour) ? white : readableOn(stage, colour, 5),
   [`${name}-edge`]: contrast(colour, stage) >= visible ? 'transparent' : 'rgb(255 255 255 / 50%)',
 })
 

@@ -45,6 +45,11 @@ test('a visitor finds a course and signs in from it, straight into that course',
   await signIn.getByRole('button', { name: 'Sign in' }).click()
   await expect(page).toHaveURL('/#/online-courses/1')
   await expect(page.getByRole('heading', { name: 'Your first ten days', level: 1 })).toBeVisible()
+
+  // Learners see the team's page in the visitors' frame, but read the firm's documents in their own.
+  await page.goto('/#/about-team')
+  await page.getByRole('link', { name: 'Privacy Policy' }).click()
+  await expect(page).toHaveURL('/#/privacy-policy')
 })
 
 test('with several countries the visitor’s own is asked for, kept, and asked for again when it is no longer offered', { tag: '@phone' }, async ({ page, academy }) => {
@@ -72,7 +77,10 @@ test('with several countries the visitor’s own is asked for, kept, and asked f
   await expect(page.locator('.q-carousel')).toHaveCount(0)
 
   mexico!.id = 9
-  await page.reload()
+  await page.goto('about:blank')
+  // The question waits for the sign-in that this link opens.
+  await Promise.all([page.waitForResponse(/countries/), page.goto('/#/?tab=orders')])
+  await dialog(page, 'Sign in').getByRole('button', { name: 'Close' }).click()
   await choose(page, 'Brazil')
   await expect(section(page, 'Leading people')).toBeVisible()
 })

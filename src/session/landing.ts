@@ -23,5 +23,5 @@ export function landingRoute(query: LocationQuery | Record<string, unknown> = {}
   return routeTo(landingName(skipsHome), { query: rest })
 }
 
-/** Where signed-out visitors start. */
-export const startPage = () => ({ name: getter('params/use_portfolio_page') ? 'portfolio' as const : 'login' as const })
+/** Where signed-out visitors start. Learners are led on from the sign-in page. */
+export const startPage = () => ({ name: getter('params/use_portfolio_page') && !getter('common/access_token') ? 'portfolio' as const : 'login' as const })

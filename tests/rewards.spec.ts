@@ -79,7 +79,7 @@ test('a sale of three products is reported with its invoices, once', async ({ pa
   await page.getByRole('option').click()
   await choose(page, 'Store', 'Casa Clara, Santos')
   await page.getByLabel('Sale date').click()
-  await page.getByRole('button', { name: new RegExp(`^${new Date().getDate()} `) }).click()
+  await page.getByRole('button', { name: new RegExp(`^${await page.evaluate(() => new Date().getDate())} `) }).click()
   await page.getByLabel('Invoice number').fill('0077')
   for (const number of [1, 2]) {
     await addPicture(page, `${number}.png`)

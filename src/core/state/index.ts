@@ -55,4 +55,5 @@ export function resetFilters() {
     if (actions?.SET_FILTERS) void store.dispatch(`${name}/SET_FILTERS`, actions.SET_FILTERS.map((field: string) => initial[field]))
   }
   dispatch('podcasts/SET_PLAYLIST', [[]])
+  dispatch('faq/SET_CATEGORY', ['all'])
 }

@@ -125,6 +125,14 @@ describe('modules', () => {
     expect(getter('common/id_user_language_selected')).toBe(2)
   })
 
+  it('forget the ids of a firm that was left', async () => {
+    const { dispatch, getter, resetFilters } = await start()
+    dispatch('faq/SET_CATEGORY', [3])
+    dispatch('courses/SET_FILTERS', ['all', 'all', '', { value: 5 }, 'all', { value: 'all' }, { value: 'all' }])
+    resetFilters()
+    expect([getter('faq/category'), getter('courses/selected_areas').value]).toEqual(['all', 'all'])
+  })
+
   it('stand what the server leaves out', async () => {
     const { dispatch, getter, store } = await start()
     dispatch('params/SET_PARAMS', [undefined, undefined, null, null, [{ id: 1, name: 'English' }], 0, null] as never)

@@ -110,9 +110,8 @@ test('every kind of lesson plays, reports, and opens the next @phone', async ({ 
 
 test('materials, certificate, reactions and the question to the owner @phone', async ({ page, academy, context, isMobile }) => {
   const course = academy.courses.find(1)
+  course.starred = true
   const [guide] = academy.courses.contentOf(course).materials
-  Object.assign(course, { starred: true, code: 'C-1', title: null, score: null })
-  Object.assign(guide!, { size: null })
   await enter(page, academy, '/online-courses/1')
 
   await page.getByRole('button', { name: 'Food hygiene at a glance' }).click()
@@ -172,8 +171,9 @@ test('materials, certificate, reactions and the question to the owner @phone', a
 
 test('what can’t be had says so, and costs nothing else', async ({ page, academy }) => {
   const course = academy.courses.find(1)
-  course.starred = true
   const [guide] = academy.courses.contentOf(course).materials
+  Object.assign(course, { starred: true, code: 'C-1', title: null, score: null })
+  Object.assign(guide!, { size: null })
   academy.fail('get_group_training_materials_list', 404, 1)
   await enter(page, academy, '/online-courses/1')
 

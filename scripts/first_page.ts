@@ -29,11 +29,16 @@ function askForFirstPage({ files, texts, icons, open, inside }: FirstFiles, lang
   const address = location.hash.slice(2).split('?', 1)[0]!
   const rows = learnersLanguage ? inside : open
   const [, ...own] = rows.find(([path]) => new RegExp(`^${path.replace(/:\w+/g, '[^/]+')}/?$`).test(address)) ?? rows[0]!
-  for (const place of new Set([...own, ...first, ...(learnersLanguage ? [...rest, ...icons] : [])])) {
-    const href = files[place]!
-    const isStyle = href.endsWith('.css')
-    document.head.append(Object.assign(document.createElement('link'), { rel: isStyle ? 'preload' : 'modulepreload', as: isStyle ? 'style' : 'script', fetchPriority: 'low', crossOrigin: '', href }))
+  const ask = (places: number[]) => {
+    for (const place of new Set(places)) {
+      const href = files[place]!
+      const isStyle = href.endsWith('.css')
+      document.head.append(Object.assign(document.createElement('link'), { rel: isStyle ? 'preload' : 'modulepreload', as: isStyle ? 'style' : 'script', fetchPriority: 'low', crossOrigin: '', href }))
+    }
   }
+  ask(first)
+  // The others come behind what every page starts with, of which the first piece arrives just in time to tell.
+  document.addEventListener('load', () => ask([...own, ...(learnersLanguage ? [...rest, ...icons] : [])]), { capture: true, once: true })
 }
 
 /**

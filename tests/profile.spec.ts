@@ -151,7 +151,7 @@ test('progress leads to finished contents; points, certificates and badges open 
   await page.getByText('A new message').click()
   await expect(page.getByRole('dialog').getByText('valid for two years')).toBeVisible()
   await button(page, 'Close').click()
-  await expect(button(page, /Unread/)).toHaveText('Thank you for Saturday')
+  await expect(button(page, /Unread/)).toHaveText(['Thank you for Saturday'])
   await page.getByRole('searchbox', { name: 'Search' }).fill('nothing')
   await expect(page.getByText('No messages found in this search')).toBeVisible()
 

@@ -25,6 +25,7 @@ test('a save without a change leaves every field as it was', async ({ page, acad
   academy.fail(/my_profile\/$/, 500, 2)
   await enter(page, academy, '/profile')
   await page.getByRole('tab', { name: 'My Data' }).click()
+  await expect(button(page, 'Try again')).toBeVisible()
   await expect(button(page, 'Save')).toHaveCount(0)
   await expect(page.getByRole('heading', { name: 'Ana Ribeiro' })).toBeVisible()
   await button(page, 'Try again').click()

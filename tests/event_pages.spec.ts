@@ -23,6 +23,7 @@ test('a webinar is joined from its page, goes on the air, and its transmission o
   const webinar = academy.webinars.find(2)
   webinar.transmission_date = inMinutes(9)
   await enter(page, academy, '/webinars/2')
+  await expect(item(page, 'What stays with you?')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden()
   // The card asks those who aren't registered.
   await item(page, 'What stays with you?').click()

@@ -167,12 +167,13 @@ test('who has finished a course rates it once', { tag: '@phone' }, async ({ page
   await send.click()
   await dialog.getByRole('radio').nth(3).click()
   await send.click()
-  expect(academy.received.filter(({ method, path }) => method === 'POST' && path.includes('star'))).toEqual([])
   await dialog.getByRole('textbox').fill('It helped me on day one.')
   await send.click()
   await expect(dialog.getByText('You have already reviewed')).toBeVisible()
   await expect(dialog.getByRole('listitem').first()).toContainText('It helped me on day one.')
-  expect(academy.received.findLast(({ method }) => method === 'POST')?.body).toEqual({ stars: 4, comment: 'It helped me on day one.' })
+  // What was incomplete has not been sent.
+  const sent = academy.received.filter(({ method, path }) => method === 'POST' && path.includes('star'))
+  expect(sent.map(({ body }) => body)).toEqual([{ stars: 4, comment: 'It helped me on day one.' }])
 })
 
 test('the newest banner comes first, and a banner of the firm’s own site opens inside the client', async ({ page, academy, context }) => {

@@ -25,6 +25,7 @@ test('a save without a change leaves every field as it was', async ({ page, acad
   academy.fail(/my_profile\/$/, 500, 2)
   await enter(page, academy, '/profile')
   await page.getByRole('tab', { name: 'My Data' }).click()
+  await expect(button(page, 'Try again')).toBeVisible()
   await expect(button(page, 'Save')).toHaveCount(0)
   await expect(page.getByRole('heading', { name: 'Ana Ribeiro' })).toBeVisible()
   await button(page, 'Try again').click()
@@ -151,7 +152,7 @@ test('progress leads to finished contents; points, certificates and badges open 
   await page.getByText('A new message').click()
   await expect(page.getByRole('dialog').getByText('valid for two years')).toBeVisible()
   await button(page, 'Close').click()
-  await expect(button(page, /Unread/)).toHaveText('Thank you for Saturday')
+  await expect(button(page, /Unread/)).toHaveText(['Thank you for Saturday'])
   await page.getByRole('searchbox', { name: 'Search' }).fill('nothing')
   await expect(page.getByText('No messages found in this search')).toBeVisible()
 

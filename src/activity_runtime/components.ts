@@ -4,9 +4,9 @@ import ActivityLoading from './ActivityLoading.vue'
 /**
  * What shows an activity, by its `type_slug`; each is loaded when it is first opened.
  *
- * Every view takes `activity` (the record, read-only) and `type` (its slug), and is mounted afresh for each
- * `uid`. `usePlace` says where it is worked through. Players report through `useProgress` and emit `failed` when they can't go on; assessments and games
- * ask for the reload themselves.
+ * Every view takes `activity` (the record, read-only) and `type` (its slug), and is mounted afresh for each `uid`.
+ * `usePlace` says where it is worked through. Players report through `useProgress` and emit `failed` when they can't go
+ * on; assessments and games ask for the reload themselves.
  */
 export interface ActivityComponent {
   view: Component

@@ -58,6 +58,7 @@ export interface ActivityRecord extends ActivityEntry {
   allowed_to_test?: boolean
   evaluation_questions?: unknown[]
 
+  /** An address, or markup. Of a PDF file it is a list: the pictures of its pages. */
   resource?: string
   current_time?: number | null
   playlist?: string | null

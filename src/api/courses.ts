@@ -10,6 +10,7 @@ import type { PagedResponse } from './paged'
 export interface GroupTrainingRecord {
   id: number
   title: string
+  /** Where a course has none, the text "null" may stand here. */
   code: string | null
   description: string
   group_training_images: ImageVariant[]

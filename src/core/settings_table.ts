@@ -1,4 +1,4 @@
-// Every build setting. The build reads them from the environment or an .env file.
+// Every build setting. The build reads them from the environment or an .env.production file.
 
 type Check = (value: string) => boolean
 

@@ -15,6 +15,7 @@ it.each(locales)('%s has every text once, with the same placeholders', (locale) 
 
   const english = Object.fromEntries(textsOf('en-US'))
   const different = texts.filter(([key, text]) => String(placeholders(text)) !== String(placeholders(english[key]))).map(([key]) => key)
+  // The Spanish question does without the title.
   expect(different).toEqual(locale === 'es-ES' ? ['do_you_confirm_your_unsubscription_to_the_presential_class'] : [])
 })
 

@@ -5,7 +5,7 @@ import { officeViewer } from '@/shared/files/office_viewer'
 import { followWww, slideFrame } from './frame_addresses'
 
 /** What differs between the activities that are a page in a frame. */
-export interface FrameKind {
+interface FrameKind {
   /** What the frame shows; without an address there is no frame. */
   address: (activity: ActivityRecord, ids: CourseIds) => string | Promise<string>
   /** What opens in a window of its own for those who see nothing in the frame. */

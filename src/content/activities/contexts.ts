@@ -5,7 +5,7 @@ import { type RouteName, routeTo } from '@/core/router'
 import { getter } from '@/core/state'
 
 /** Inside a trail these routes have the same name behind "trail_". */
-export type TwinRoute = { [N in RouteName]: `trail_${N}` extends RouteName ? N : never }[RouteName]
+type TwinRoute = { [N in RouteName]: `trail_${N}` extends RouteName ? N : never }[RouteName]
 
 interface Row {
   /** The store module that holds the lists. */

@@ -19,7 +19,7 @@ const folded = (line: string) => line.replace(/.{36}(?=.)/gu, '$&\r\n ')
 /** The platform's own, whatever the learner speaks. */
 const language = 'LANGUAGE=pt-br'
 
-export const calendarText = ({ title, description = '', location = '', start, end }: CalendarEvent) => [
+const calendarText = ({ title, description = '', location = '', start, end }: CalendarEvent) => [
   'BEGIN:VCALENDAR',
   'VERSION:2.0',
   'PRODID:-//Learning//Calendar//EN',

@@ -26,7 +26,7 @@ interface Row<Event> {
 }
 
 /** What differs between the three kinds of event. */
-export const eventKinds: { [K in EventKind]: Row<EventRecords[K]> } = {
+const eventKinds: { [K in EventKind]: Row<EventRecords[K]> } = {
   presentials: {
     name: 'presential_class', reload: 'reloadSubscribedPresential',
     registered: 'user_subscribed', result: 'presential_event_user_result_status', seats: 'qty_vacancies',

@@ -3,7 +3,7 @@ import { type AnyEvent, eventRow } from './kinds'
 import { $dateUtil } from '@/core/helpers/dates'
 
 /** Minutes after the start in which learners may still register. */
-const grace = 15
+export const grace = 15
 
 /** How a learner stands to an event at one moment. */
 export interface EventFacts {

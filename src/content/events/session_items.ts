@@ -5,7 +5,7 @@ import type { Id } from '@/api/records'
 import { newKey } from '@/core/helpers/new_key'
 
 /** What there is to do on one date of a class: to be there, and the tests. */
-export type SessionItem = ActivityRecord & { event_id: Id }
+type SessionItem = ActivityRecord & { event_id: Id }
 
 const commonFields = ({ event_date_id: event_id, hr_start, hr_end }: PresentialSessionRecord) =>
   ({ event_id, transmission_date: hr_start, transmission_date_end: hr_end })

@@ -17,4 +17,3 @@ export function fillPath(pattern: string, ids: Ids = {}) {
     return encodeURIComponent(value)
   })
 }
-

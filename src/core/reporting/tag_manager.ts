@@ -9,7 +9,7 @@ declare global {
 }
 
 /** Whether page views and events are counted. */
-export const $hasGtm = Boolean(settings.tagManager)
+const $hasGtm = Boolean(settings.tagManager)
 
 interface Interaction {
   event?: string

@@ -11,7 +11,7 @@ type GetterTable<S> = Record<string, (state: S, getters: Record<string, unknown>
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each function names its own payload
 type Custom<S> = Record<string, (state: S, payload: any) => void>
 
-export interface ModuleTable<S, A, B, G, C> {
+interface ModuleTable<S, A, B, G, C> {
   state: () => S
   actions?: A
   bare?: B

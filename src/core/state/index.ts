@@ -16,7 +16,7 @@ const modules = {
 }
 
 type State = Record<string, Record<string, unknown>>
-export type GetterName = keyof Getters<typeof modules>
+type GetterName = keyof Getters<typeof modules>
 export type ActionName = keyof Payloads<typeof modules>
 
 export const store = createStore<State>({

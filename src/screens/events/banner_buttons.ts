@@ -1,5 +1,6 @@
 import type { EventKind, LiveClassRecord, PresentialEventRecord, WebcastRecord } from '@/api/events'
 import type { MessageKey } from '@/texts'
+import { grace } from '@/content/events/registration'
 import { type EventView, standingOf } from './event_view'
 
 // What can be done on an event's banner, beside the certificate.
@@ -16,8 +17,6 @@ export interface BannerButton extends Look {
 }
 
 const day = 24 * 60
-/** Minutes after the start in which learners may still register. */
-const grace = 15
 
 const look = (label: MessageKey, color: string): Look => ({ label, color })
 const goOn = { ...look('continue', 'primary'), press: 'open' } as const

@@ -8,7 +8,7 @@ export type Hotspot = (typeof hotspots)[number]
 type Positions = Partial<Record<Hotspot, string>>
 
 /** Where the picture of a lounge can be pressed in a window of this size. What has no position for it stays where it was. */
-export function placeHotspots(template: LoungeTemplateRecord, width: number, height: number, before: Positions): Positions {
+function placeHotspots(template: LoungeTemplateRecord, width: number, height: number, before: Positions): Positions {
   if (height > width) return {}
   const suffix = width >= 768 && width <= 1180 && height > 600 ? '_small' : ''
   return Object.fromEntries(hotspots.map((name) => [name, template[`btn_${name}_position${suffix}`] || before[name]]))

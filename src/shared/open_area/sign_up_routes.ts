@@ -1,12 +1,13 @@
+import type { RouteName } from '@/core/router'
 import { getter } from '@/core/state'
 
-const partnerRoutes: Record<string, string> = { academiazestrel: 'register-zestrel', academiaquinlock: 'register-quinlock' }
+const partnerRoutes: Record<string, RouteName> = { academiazestrel: 'register-zestrel', academiaquinlock: 'register-quinlock' }
 const partnersWithOwnSignUp = [...Object.keys(partnerRoutes), 'ovrixwebinar']
 
 /** The registration pages that the tenant offers. Partners with their own sign-up replace the general one, but not the pre-registration. */
-export function signUpRoutes() {
+export function signUpRoutes(): RouteName[] {
   const active = (getter('params/oauth2') ?? []).filter(({ is_active }) => is_active).map(({ slug }) => slug)
   const hasOwnSignUp = active.some((slug) => partnersWithOwnSignUp.includes(slug))
   const showRegister = getter('params/login_user_pre_register') || (getter('params/login_user_register') && !hasOwnSignUp)
-  return [...(showRegister ? ['register'] : []), ...Object.keys(partnerRoutes).filter((slug) => active.includes(slug)).map((slug) => partnerRoutes[slug]!)]
+  return [...(showRegister ? ['register' as const] : []), ...Object.keys(partnerRoutes).filter((slug) => active.includes(slug)).map((slug) => partnerRoutes[slug]!)]
 }

@@ -2,7 +2,7 @@ import { defineModule, type Payload } from '../define_module'
 import type { Country, Id, ModuleItem, UserRecord } from '@/api/records'
 
 /** The order in which SET_USER_DATA takes the user record. */
-export const userFields = [
+const userFields = [
   'accept_terms_and_conditions', 'email', 'full_name', 'has_mandatory_surveys', 'id', 'id_user_campaign_selected',
   'id_user_client_country_selected', 'id_user_client_profile', 'id_user_client_selected', 'id_user_language_selected',
   'is_superuser', 'user_client_module_items', 'user_clients', 'user_firebase_document', 'user_firebase_document_ranking_areas',

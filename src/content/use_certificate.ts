@@ -1,0 +1,25 @@
+import { ref } from 'vue'
+import type { CertificateReply } from '@/api/courses'
+import { notify } from '@/core/notify'
+import { withOverlay } from '@/core/overlay'
+import { logFailure } from '@/core/reporting/log_failure'
+
+/** Opens certificates, which the server draws anew each time: `<CertificateDialog v-model="isOpen" v-bind="certificate" />`. */
+export function useCertificate() {
+  const certificate = ref({ image: '', title: '' })
+  const isOpen = ref(false)
+
+  const show = (read: () => Promise<CertificateReply>, title: string) => withOverlay(async () => {
+    try {
+      const { image } = await read()
+      if (!image) throw new Error('The certificate has no picture')
+      certificate.value = { image, title }
+      isOpen.value = true
+    } catch (error) {
+      logFailure(error)
+      notify('negative', 'an_unexpected_error_has_occurred_try_again')
+    }
+  })
+
+  return { certificate, isOpen, show }
+}

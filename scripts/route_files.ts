@@ -17,7 +17,6 @@ const readGroups = async () => (await runnerImport<{ groups: Group[] }>('/src/ro
   plugins: [{ name: 'no-guards', enforce: 'pre', load: (id) => (id.endsWith('/guards.ts') ? guards : undefined) }],
 })).module.groups
 
-const emptyPage = 'layouts/EmptyPage.vue'
 const moduleOf = (view: () => unknown) => String(view).match(/["']@\/(.+?)["']/)![1]!
 
 /** Finds the files of a built module, with those of all that it imports. */
@@ -41,6 +40,6 @@ export function fileFinder(bundle: Rolldown.OutputBundle | Rolldown.RolldownOutp
 /** What each route of the table loads. */
 export async function readRouteFiles(filesOf: ReturnType<typeof fileFinder>): Promise<RouteFiles[]> {
   return (await readGroups()).flatMap(({ layout, guard, rows }) => rows.map(({ name, path, screen }) => (
-    { name, path, isInside: guard === undefined, files: filesOf(moduleOf(layout), screen ? moduleOf(screen) : emptyPage) }
+    { name, path, isInside: guard === undefined, files: filesOf(moduleOf(layout), moduleOf(screen)) }
   )))
 }

@@ -144,7 +144,7 @@ test('pictures come from the device or the web, and outlive their address', asyn
   await page.getByRole('tab', { name: 'Image from the web' }).click()
   await page.getByLabel('Image address').fill('/media/courses/networks.webp?copy=a (1)')
   await page.getByRole('button', { name: 'Save' }).click()
-  await expect(editor(page).getByAltText('teste1')).toBeVisible()
+  await expect(editor(page).locator('img[src*=networks]')).toBeVisible()
   await page.getByRole('button', { name: 'Send' }).click()
   await expect(page.getByRole('dialog')).toBeHidden()
 

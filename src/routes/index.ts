@@ -5,8 +5,6 @@ import { loadIcons } from '@/shared/icons'
 import { closedPagesGuard } from './guards'
 import { type Group, groups, oldAddresses } from './table'
 
-const emptyPage = () => import('@/layouts/EmptyPage.vue')
-
 const toRoute = ({ layout, layoutProps, guard, parent, rows }: Group): RouteRecordRaw => ({
   path: '/',
   component: layout,
@@ -15,7 +13,7 @@ const toRoute = ({ layout, layoutProps, guard, parent, rows }: Group): RouteReco
   children: rows.map((row) => ({
     name: row.name,
     path: row.path,
-    component: row.screen ?? emptyPage,
+    component: row.screen,
     props: row.props,
     meta: { title: row.title, parent: row.parent === undefined ? parent : row.parent },
   })),

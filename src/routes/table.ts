@@ -11,8 +11,7 @@ interface Row {
   title?: string
   /** Where it differs from the group's; null for none. */
   parent?: string | null
-  /** Missing while nobody has built the screen: the page is empty inside its layout. */
-  screen?: View
+  screen: View
   /** Hands the route's parameters to the screen as properties, or these. */
   props?: true | Record<string, unknown>
 }

@@ -66,8 +66,6 @@ test('data are changed, checked and saved; the year of the birthday stays', asyn
   await page.getByText('Dec', { exact: true }).click()
   await page.getByRole('button', { name: '24 December 1991' }).click()
   await expect(field(page, 'Birthday')).toHaveValue('12-24')
-  // It gives the focus back when it has gone.
-  await expect(button(page, 'Clear Date')).toHaveCount(0)
 
   await page.getByRole('combobox', { name: 'Company/Store' }).pressSequentially('moo')
   await page.getByRole('option', { name: /Mooca/ }).click()

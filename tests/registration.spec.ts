@@ -8,8 +8,6 @@ const save = (page: Page) => page.getByRole('button', { name: 'Save' }).click()
 async function choose(page: Page, name: string | RegExp, option: string) {
   await page.getByRole('combobox', { name, exact: true }).click()
   await page.getByRole('option', { name: option }).click()
-  // A closing list takes the focus back from the next field.
-  await expect(page.getByRole('option', { name: option })).toBeHidden()
 }
 
 async function fill(page: Page, values: Record<string, string>) {

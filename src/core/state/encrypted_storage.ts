@@ -33,8 +33,16 @@ export function encrypt(text: string, passphrase: string) {
   return toBase64(concatBytes(header, salt, cbc(...keyAndIv(passphrase, salt)).encrypt(utf8ToBytes(text))))
 }
 
+/** Every start waits for it, and `Uint8Array.from` would take ten times as long. */
+function fromBase64(stored: string) {
+  const text = atob(stored)
+  const bytes = new Uint8Array(text.length)
+  for (let i = 0; i < text.length; i++) bytes[i] = text.charCodeAt(i)
+  return bytes
+}
+
 export function decrypt(stored: string, passphrase: string) {
-  const bytes = Uint8Array.from(atob(stored), (character) => character.charCodeAt(0))
+  const bytes = fromBase64(stored)
   const plain = cbc(...keyAndIv(passphrase, bytes.subarray(8, 16))).decrypt(bytes.subarray(16))
   return new TextDecoder('utf-8', { fatal: true }).decode(plain)
 }

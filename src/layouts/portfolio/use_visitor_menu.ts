@@ -3,9 +3,10 @@ import { useRouter } from 'vue-router'
 import { $eventBus } from '@/core/event_bus'
 import { type RouteName, routeTo } from '@/core/router'
 import { getter, useGetter } from '@/core/state'
+import type { VisitorsPage } from '@/shared/open_area/institutional_links'
 import { signUpRoutes } from '@/shared/open_area/sign_up_routes'
 
-/** What the header offers, on desktops in a row, on phones partly in its menu. */
+/** What header and footer offer, on desktops in a row, on phones partly in a menu. */
 export function useVisitorMenu() {
   const router = useRouter()
   const token = useGetter('common/access_token')
@@ -15,8 +16,8 @@ export function useVisitorMenu() {
 
   return {
     isSignedIn,
-    /** Learners have the same page in their own frame; the visitors' would send them home. */
-    pageFor: (name: RouteName) => routeTo(isSignedIn.value ? name.replace('login_', '') as RouteName : name),
+    /** The visitors' page would send learners home. */
+    pageFor: (name: VisitorsPage) => routeTo(isSignedIn.value ? name.replace('login_', '') as RouteName : name),
     hasAbout: computed(() => Boolean(getter('params/clients').find(({ id }) => id)?.has_about)),
     showRegister: computed(() => signUpRoutes().includes('register')),
     signIn,

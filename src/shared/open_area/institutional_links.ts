@@ -1,7 +1,10 @@
 import type { MessageKey } from '@/texts'
 import type { RouteName } from '@/core/router'
 
-export const institutionalLinks: { label: MessageKey; name: RouteName; icon: string }[] = [
+/** Learners have the same page in their own frame, under the name without "login_". */
+export type VisitorsPage = Extract<RouteName, `login_${RouteName}`>
+
+export const institutionalLinks: { label: MessageKey; name: VisitorsPage; icon: string }[] = [
   { label: 'about', name: 'login_about', icon: 'fal fa-exclamation-triangle' },
   { label: 'privacy_policy', name: 'login_privacy_policy', icon: 'fal fa-gavel' },
   { label: 'terms_and_conditions', name: 'login_terms_and_conditions', icon: 'fal fa-file-alt' },

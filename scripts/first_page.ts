@@ -25,7 +25,7 @@ function askForFirstPage({ files, texts, icons, open, inside }: FirstFiles, lang
   } catch {
     // Where the browser refuses its storage, every visit begins at the sign-in page.
   }
-  const [first, rest] = texts[(learnersLanguage ?? navigator.language).slice(0, 2)] ?? texts.pt!
+  const [first, rest] = texts[(learnersLanguage || navigator.language).slice(0, 2)] ?? texts.pt!
   const address = location.hash.slice(2).split('?', 1)[0]!
   const rows = learnersLanguage ? inside : open
   const [, ...own] = rows.find(([path]) => new RegExp(`^${path.replace(/:\w+/g, '[^/]+')}/?$`).test(address)) ?? rows[0]!

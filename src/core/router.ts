@@ -27,12 +27,14 @@ export type { RouteName }
 export const routeTo = (name: RouteName, more: RouteQueryAndHash & RouteLocationOptions & { params?: RouteParamsRawGeneric } = {}) =>
   ({ name, ...more }) as RouteLocationRaw
 
+const isReload = (performance.getEntriesByType('navigation')[0] as PerformanceNavigationTiming | undefined)?.type === 'reload'
 let hasFailed = false
 
-// A page that can't be opened says so; the second try starts the client anew, if that helps.
+// A page that can't be opened says so; the second try starts the client anew, if that helps. The first page of a visit
+// does so by itself, once: there is nothing yet to press.
 router.onError((error, to, from) => {
   logFailure(error)
-  if (from === START_LOCATION || (hasFailed && startAfresh(router.resolve(to).href))) return
+  if (from === START_LOCATION ? !isReload && startAfresh() : hasFailed && startAfresh(router.resolve(to).href)) return
   hasFailed = true
   notify('negative', 'an_unexpected_error_has_occurred_try_again')
 })

@@ -13,6 +13,7 @@ export default defineConfig({
   // Waiting costs nothing when all is well.
   expect: { timeout: 20_000 },
   use: {
+    actionTimeout: 20_000,
     locale: 'en-US',
     timezoneId: 'America/Sao_Paulo',
     launchOptions: { executablePath: findChromium() },

@@ -157,5 +157,5 @@ test('a campaign opens among all campaigns; rewards wait for the training that t
   await expect(page).toHaveURL(/reward-store\/details\/1/)
   await page.goBack()
   await page.getByRole('link', { name: 'Summer on the shelf' }).click()
-  await expect(page).toHaveURL(/campaigns\?campaign=1$/)
+  await expect(page.getByRole('dialog', { name: 'Summer on the shelf' })).toBeVisible()
 })

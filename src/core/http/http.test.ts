@@ -96,8 +96,8 @@ describe('a token that has run out', () => {
     expect(endSession).toHaveBeenCalledOnce()
   })
 
-  it('keeps the session while the connection is down, and tries again at the next refusal', async () => {
-    server = (config) => (isRefresh(config) ? 'down' : { status: 401 })
+  it.each<Answer>(['down', { status: 502 }, { status: 503 }, { status: 504 }])('keeps the session while nobody answers (%j), and tries again at the next refusal', async (answer) => {
+    server = (config) => (isRefresh(config) ? answer : { status: 401 })
     await expect($http.get('/a/')).rejects.toThrow()
     expect(endSession).not.toHaveBeenCalled()
     server = (config) => (isRefresh(config) ? renewed : knowsOnlyNew(config))

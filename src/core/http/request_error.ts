@@ -15,5 +15,11 @@ export class RequestError extends Error {
   }
 }
 
+/** What a gateway answers for a server that it can't reach, or that takes too long: the request may have been taken. */
+const gatewayFailures = [502, 503, 504]
+
 /** What the server said when it refused; nothing when the failure is another one. */
-export const refusal = <T = unknown>(error: unknown) => (error instanceof RequestError ? error.response as Reply<T> | undefined : undefined)
+export function refusal<T = unknown>(error: unknown) {
+  const response = error instanceof RequestError ? error.response as Reply<T> | undefined : undefined
+  return response && !gatewayFailures.includes(response.status) ? response : undefined
+}

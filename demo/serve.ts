@@ -12,7 +12,7 @@ const { values } = parseArgs({
 
 async function openAt(port: number) {
   try {
-    return await openAcademy({ port, client: 'dist', tokenSeconds: Number(values.tokens) })
+    return await openAcademy({ port, client: '.cache/academy', tokenSeconds: Number(values.tokens) })
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
     return openAt(port + 1)

@@ -29,6 +29,12 @@ const transmissions: [text: string, set: (academy: Academy, isOn: boolean) => vo
   ['The meeting of the same class', ({ transmitSession }, isOn) => transmitSession(13, 2, isOn)],
 ]
 
+/** Pages that a firm may link to in its own texts. */
+const unlinked = {
+  'points-table': 'points table', events: 'events of the programme', 'insert-sales': 'report of sales', 'upload-photos': 'report with photos',
+  'about-the-program': 'about the programme', 'contact-us': 'contact',
+}
+
 /** For a person who tries the client: who can sign in, what can be switched, and what was "sent". */
 export const academyPage = (academy: Academy) => new Hono()
   .get('/academy/', (context) => context.html(html`<!doctype html>
@@ -52,6 +58,9 @@ export const academyPage = (academy: Academy) => new Hono()
         <a href="/academy/enter/page/">to a page inside</a>. <a href="/#/ovrix-login-redirect">The programme's users</a> come by its
         own sign-in. <a href="/#/first_access/">First access</a> is for the partner's user <code>carla</code>.
       </p>
+      <h2>What no menu leads to</h2>
+      <p>Sign in first: ${Object.entries(unlinked).map(([path, name], index) => html`${index ? ', ' : ''}<a href="/#/${path}">${name}</a>`)}.</p>
+      <p>Phones get a look of their own. To see it here, choose a phone in the browser's developer tools, and load the page again.</p>
       <h2>Switches</h2>
       ${switches.map(([name, text]) => html`
         <form method="post" action="/academy/switches/${name}/">

@@ -4,6 +4,8 @@ type Check = (value: string) => boolean
 
 const anyText: Check = () => true
 const webAddress: Check = (value) => /^https?:\/\/[^\s]+$/.test(value)
+/** Paths are put behind it, each with a slash of its own. */
+const server: Check = (value) => webAddress(value) && !value.endsWith('/')
 const digits: Check = (value) => /^\d+$/.test(value)
 const slug: Check = (value) => /^[a-z0-9_-]+$/.test(value)
 
@@ -23,7 +25,7 @@ const usually = (variable: string, value: string, check = anyText): Row => ({ va
 
 export const settingsTable = {
   /** Server that every relative path is joined to. The academy serves client and interface from one address. */
-  apiAddress: required('API_ADDRESS', '', webAddress),
+  apiAddress: required('API_ADDRESS', '', server),
   clientId: required('OAUTH_CLIENT_ID', 'demo-academy-client'),
   clientSecret: required('OAUTH_CLIENT_SECRET', 'demo-academy-secret'),
   /** Names the stored session and its cookie, so changing it signs everybody out. */
@@ -74,7 +76,7 @@ export const settingsTable = {
   addressSearch: { variable: 'ADDRESS_SEARCH', check: webAddress, academy: '/academy/places/', otherwise: 'https://nominatim.openstreetmap.org/search' },
   /** With a key, addresses are searched by the geocoding service of this host instead. */
   geocodingKey: optional('GEOCODING_KEY'),
-  geocodingHost: { variable: 'GEOCODING_HOST', check: webAddress, academy: '/academy', otherwise: 'https://maps.googleapis.com' },
+  geocodingHost: { variable: 'GEOCODING_HOST', check: server, academy: '/academy', otherwise: 'https://maps.googleapis.com' },
   /** Pages of the partner that runs a programme: where its users change their data, and what they agree to. */
   programmeSite: optional('PROGRAMME_SITE', webAddress, 'https://example.com/'),
   programmePrivacy: optional('PROGRAMME_PRIVACY', webAddress, 'https://example.com/privacy'),

@@ -38,7 +38,19 @@ test('a reward is found, redeemed once, and its order followed; too few points b
   await expect(page).toHaveURL(/profile\?tab=orders/)
   await page.getByRole('button', { name: 'Two cinema seats' }).click()
   await expect(page.getByRole('dialog', { name: 'Order Record' })).toContainText('Awaiting approval')
-  expect(academy.received.filter(({ path }) => path.endsWith('request_reward_order/')).map(({ path }) => path.split('/').at(-3))).toEqual(['4', '2'])
+
+  // An order whose answer is lost may stand there too.
+  await page.route('**/request_reward_order/', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await page.goto('/#/reward-store/details/2/')
+  await button(page, 'Redeem now').click()
+  await button(page, 'Confirm').click()
+  await expect(page.getByRole('dialog', { name: 'Attention' })).toContainText('It isn\'t certain whether the item Two cinema seats was redeemed')
+  await button(page, 'Close').first().click()
+  await expect(page).toHaveURL(/profile\?tab=orders/)
+  expect(academy.received.filter(({ path }) => path.endsWith('request_reward_order/')).map(({ path }) => path.split('/').at(-3))).toEqual(['4', '2', '2'])
 })
 
 test('who lacks the training, or can’t be asked about it, hears so; the store keeps its order', async ({ page, academy }) => {

@@ -33,9 +33,19 @@ const deliveries = <T>() => {
   return { all, take: (one: T) => void all.push(one) }
 }
 
+type Page = Awaited<ReturnType<typeof openPage>>
+
+/** Whoever is signed in; empty for nobody. */
+async function userOf({ realtime }: Page) {
+  let user = ''
+  await realtime.write(async (_, id) => { user = id })
+  return user
+}
+
 describe('live documents', () => {
   it('reach a watch that began before the sign-in, for each user their own', async () => {
-    const { realtime } = await openPage()
+    const page = await openPage()
+    const { realtime } = page
     academy.realtime.set('notifications/7', { m: ['old'] })
     academy.realtime.set('notifications/8', { m: ['secret'] })
     const own = deliveries()
@@ -46,24 +56,23 @@ describe('live documents', () => {
       realtime.watchDocument('notifications/8', others.take)
       realtime.watchDocument('timeline/', others.take)
     })
-    await realtime.write('webcast_user_online/7', { st: 'on' })
-    expect([await realtime.userId(), own.all]).toEqual(['', []])
+    expect([await userOf(page), own.all]).toEqual(['', []])
 
     await realtime.signIn(academy.realtime.issueToken(7))
     academy.realtime.set('notifications/7', { m: ['new'] })
     await vi.waitFor(() => expect(own.all).toEqual([{ m: ['old'] }, { m: ['new'] }]))
-    expect([await realtime.userId(), others.all]).toEqual(['7', [undefined]])
+    expect([await userOf(page), others.all]).toEqual(['7', [undefined]])
 
     await realtime.signIn(academy.realtime.issueToken(8))
     expect([own.all.at(-1), others.all.at(-1)]).toEqual([undefined, { m: ['secret'] }])
     component.stop()
     academy.realtime.set('notifications/8', { m: [] })
     await realtime.signOut()
-    expect([await realtime.userId(), others.all.at(-1)]).toEqual(['', { m: ['secret'] }])
+    expect([await userOf(page), others.all.at(-1)]).toEqual(['', { m: ['secret'] }])
 
     await realtime.signIn(academy.realtime.issueToken(7))
     await expect(realtime.signIn('guessed')).rejects.toThrow('401')
-    expect(await realtime.userId()).toBe('')
+    expect(await userOf(page)).toBe('')
   })
 
   it('go on after a reload', async () => {
@@ -82,7 +91,7 @@ describe('live documents', () => {
     const { realtime, serverTime } = await openPage(academy.realtime.issueToken(7))
     const writing: Promise<unknown>[] = []
     const stop = realtime.watchConnection((isConnected) => {
-      writing.push(realtime.add('webcast_user_status/5/7', { st: isConnected ? 'on' : 'off', dt: serverTime, we: 5 }))
+      writing.push(realtime.write(({ add }) => add('webcast_user_status/5/7', { st: isConnected ? 'on' : 'off', dt: serverTime, we: 5 })))
     })
     await vi.waitFor(() => expect(writing).toHaveLength(1))
     isOffline = true
@@ -96,6 +105,21 @@ describe('live documents', () => {
     const records = academy.realtime.list('webcast_user_status/5/7')
     expect(records.map(({ st }) => st)).toEqual(['on', 'off', 'on'])
     expect(Date.parse(String(records[0]?.dt))).toBeGreaterThan(0)
-    await expect(realtime.write('webcast_user_online/8', {})).rejects.toThrow('403')
+    await expect(realtime.write(({ write }) => write('webcast_user_online/8', {}))).rejects.toThrow('403')
+  })
+
+  it('take what was written before a sign-out, which no lost line holds up', async () => {
+    const page = await openPage(academy.realtime.issueToken(7))
+    const leave = () => void page.realtime.write(({ add }, user) => add(`webcast_user_status/6/${user}`, { st: 'off' }))
+    leave()
+    await page.realtime.signOut()
+    expect(academy.realtime.list('webcast_user_status/6/7')).toEqual([{ st: 'off' }])
+
+    await page.realtime.signIn(academy.realtime.issueToken(7))
+    isOffline = true
+    leave()
+    await page.realtime.signOut()
+    isOffline = false
+    expect(await userOf(page)).toBe('')
   })
 })

@@ -4,6 +4,7 @@ import { openClass, openLiveClass, openWebcast } from '@/api/live_sessions'
 import type { Id } from '@/api/records'
 import type { ContextName, ItemIds } from '@/content/activities/contexts'
 import { isForGood } from '@/content/sender'
+import { useBus } from '@/core/event_bus'
 import { refusal } from '@/core/http'
 import { isMobile } from '@/core/platform'
 import { realtime, serverTime } from '@/core/realtime'
@@ -41,16 +42,11 @@ const rows: { [name in ContextName]?: Row } = {
   presential_live_class: { documents: 'live_class', open: openClass, finished: [4], notesEveryLeaving: true },
 }
 
-/** One after another, also across pages: what was written last must stand last. */
-let lastNote: Promise<void> = Promise.resolve()
-
 function note(documents: Row['documents'], event: Id, st: 'on' | 'off') {
   const fields = { st, dt: serverTime, we: event }
-  lastNote = lastNote.then(async () => {
-    const user = await realtime.userId()
-    if (!user) return
-    await realtime.write(`${documents}_user_online/${user}`, fields)
-    await realtime.add(`${documents}_user_status/${event}/${user}`, fields)
+  realtime.write(async ({ write, add }, user) => {
+    await write(`${documents}_user_online/${user}`, fields)
+    await add(`${documents}_user_status/${event}/${user}`, fields)
   }).catch(logFailure)
 }
 
@@ -118,13 +114,16 @@ export function provideLiveSession() {
   }
   provide(key, session)
 
-  onBeforeUnmount(() => {
+  const leavePage = () => {
     const [first] = getter(`${store}/activities`) as ActivityRecord[]
     const left = last ?? (row.notesEveryLeaving && first?.hierarchy_order === 1 ? first : undefined)
     if (left) session.leave(left)
     // The player goes after its page, and would note it once more.
     session.leave = () => {}
-  })
+  }
+  // By the time that the page is taken away, nobody is signed in to the live documents.
+  useBus('sessionEnds', leavePage)
+  onBeforeUnmount(leavePage)
 }
 
 export const useLiveSession = () => inject(key)!

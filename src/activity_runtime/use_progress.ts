@@ -18,7 +18,7 @@ export function useProgress(activity: ActivityRecord) {
 
   function tell(delivery: Delivery, change: Change, isFinished: boolean) {
     patch(change)
-    return send({ about: aboutActivity(activity), delivery, change, isFinished })
+    return send({ about: aboutActivity(ids, activity), delivery, change, isFinished })
   }
 
   // Leaving is a moment to try again what has failed.

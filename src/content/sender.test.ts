@@ -17,6 +17,9 @@ const signIn = (id: number | '') => {
   dispatch('common/SET_ACCESS_TOKEN', [id ? 'token' : '', '', ''])
   dispatch('common/SET_USER_DATA', userValues({ ...emptyUser, id }))
 }
+const storedNames = () => LocalStorage.getAllKeys().filter((key) => key.startsWith(`report/${learner}/`))
+/** As if another tab had just sent all that waits. */
+const sendElsewhere = () => storedNames().forEach((name) => LocalStorage.set(name, { ...LocalStorage.getItem<object>(name)!, sentAt: Date.now() }))
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 const report = (seconds: number, isFinished = false) => send({
   about: 'module/1',
@@ -56,7 +59,7 @@ it.each<[number | undefined, boolean]>([[undefined, true], [500, true], [401, tr
   $eventBus.on('getActivities', reload)
   server.mockRejectedValue(refuse(status))
   await report(40, true)
-  expect([LocalStorage.getAllKeys().some((name) => name.startsWith(`report/${learner}/`)), isHeldUp('module/1')]).toEqual([isKept, isKept])
+  expect([storedNames().length > 0, isHeldUp('module/1')]).toEqual([isKept, isKept])
   expect(reload).toHaveBeenCalledTimes(isKept ? 0 : 1)
   $eventBus.off('getActivities', reload)
 })
@@ -91,23 +94,23 @@ it('what another tab sends, or has got taken, is not sent again', async () => {
   server.mockRejectedValue(refuse())
   await report(40, true)
   server.mockClear()
-  const [name] = LocalStorage.getAllKeys().filter((key) => key.startsWith(`report/${learner}/`))
-  LocalStorage.set(name!, { ...LocalStorage.getItem<object>(name!), sentAt: Date.now() })
+  sendElsewhere()
   sendKept()
-  LocalStorage.remove(name!)
+  storedNames().forEach((name) => LocalStorage.remove(name))
   sendKept()
   expect([sent(), isHeldUp('module/1'), await seen()]).toEqual([[], false, { seconds: 0 }])
 })
 
-it.each([500, 401])('the sign-out is the last try, also when the answer is %s', async (status) => {
+it.each([500, 401])('the sign-out is the last try, also of what a closed tab has sent, and when the answer is %s', async (status) => {
   server.mockRejectedValue(refuse(status))
   await report(40, true)
   server.mockClear()
+  sendElsewhere()
   $eventBus.emit('signsOut', [])
   void report(50, true)
   signIn('')
   await settled()
   signIn(learner)
   sendKept()
-  expect([sent(), LocalStorage.getAllKeys().filter((key) => key.startsWith(`report/${learner}/`))]).toEqual([[40, 50], []])
+  expect([sent(), storedNames()]).toEqual([[40, 50], []])
 })

@@ -134,12 +134,15 @@ export async function send(report: Report) {
   return attempt(name, kept)
 }
 
+const waitingReports = () => ownReports().filter(([, report]) => !report.takenAt && !underWay.has(report))
+const attemptAll = (waiting: [string, Kept][]) => Promise.all(waiting.map(([name, report]) => attempt(name, report)))
+
 /** Tries all at once that the server hasn't taken. */
 export async function sendKept() {
-  const waiting = ownReports().filter(([, report]) => !report.takenAt && !underWay.has(report))
-  const isWithOtherTab = ({ sentAt = 0 }: Kept) => Math.abs(Date.now() - sentAt) < headStart
-  if (waiting.some(([, report]) => isWithOtherTab(report))) tryLater(headStart)
-  await Promise.all(waiting.filter(([, report]) => !isWithOtherTab(report)).map(([name, report]) => attempt(name, report)))
+  const waiting = waitingReports()
+  const isWithOtherTab = ([, { sentAt = 0 }]: [string, Kept]) => Math.abs(Date.now() - sentAt) < headStart
+  if (waiting.some(isWithOtherTab)) tryLater(headStart)
+  await attemptAll(waiting.filter((entry) => !isWithOtherTab(entry)))
 }
 
 /** Whether the server hasn't taken yet that this is finished, although it was told. */
@@ -153,10 +156,10 @@ export async function readAsLeft<T extends object>(read: () => Promise<T[]>, abo
   return list.map((entry) => Object.assign({}, entry, ...late.filter(({ about }) => about === aboutOf(entry)).map(({ change }) => change)))
 }
 
-/** The last try. Those who report something at this same moment have it too. */
+/** The last try, of what other tabs have sent too: they may be closed. Those who report something at this same moment have it as well. */
 function sendLast() {
   const own = ownNames()
-  void sendKept()
+  void attemptAll(waitingReports())
   queueMicrotask(() => [...reports.keys(), ...LocalStorage.getAllKeys()].filter((name) => name.startsWith(own)).forEach(forget))
 }
 

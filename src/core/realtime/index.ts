@@ -48,6 +48,18 @@ function inTurn(work: () => Promise<void>) {
   return turn
 }
 
+/** One after another, also across pages: what was written last must stand last. */
+let writes: Promise<unknown> = Promise.resolve()
+
+/** What was written before a sign-out goes first, but a lost line doesn't hold it up for longer. */
+const longestWait = 2000
+
+async function finishWrites() {
+  const written = writes
+  writes = Promise.resolve()
+  await Promise.race([written, new Promise((resolve) => setTimeout(resolve, longestWait))])
+}
+
 async function signOut() {
   session.value = undefined
   if (isNeeded) await (await connected()).signOut()
@@ -90,10 +102,13 @@ export const realtime = {
     }
   }),
 
-  signOut: () => inTurn(signOut),
-
-  /** The signed-in user as the service knows it; empty for nobody. */
-  userId: async () => (await currentSession())?.userId ?? '',
+  signOut: () => {
+    const finished = finishWrites()
+    return inTurn(async () => {
+      await finished
+      await signOut()
+    })
+  },
 
   /** A document that doesn't exist is undefined. `unavailable` is called where nobody is signed in, or the watch is refused. */
   watchDocument: <T extends object = Fields>(path: string, handler: (fields: T | undefined) => void, unavailable = () => {}) =>
@@ -107,9 +122,14 @@ export const realtime = {
   watchConnection: (handler: (isConnected: boolean) => void) =>
     whileSignedIn('connection', (service) => service.watchConnection(handler)),
 
-  /** Replaces the document. Without a connection it waits for one. */
-  write: async (path: string, fields: Fields) => (await currentSession())?.service.write(path, fields),
-
-  /** Adds a document with a name of its own to the collection. */
-  add: async (path: string, fields: Fields) => (await currentSession())?.service.add(path, fields),
+  /** Writes under the name of whoever is signed in at the call; nobody writes nothing. Without a connection it waits for one. */
+  write(work: (service: Pick<RealtimeService, 'write' | 'add'>, userId: string) => Promise<void>) {
+    const asked = currentSession()
+    const turn = writes.then(async () => {
+      const found = await asked
+      if (found) await work(found.service, found.userId)
+    })
+    writes = turn.catch(() => {})
+    return turn
+  },
 }

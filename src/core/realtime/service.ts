@@ -17,7 +17,9 @@ export interface RealtimeService {
   watchDocument: (path: string, handler: (fields?: Fields) => void, refused: () => void) => Stop
   watchCollection: (path: string, order: Order, handler: (documents: Fields[]) => void) => Stop
   watchConnection: (handler: (isConnected: boolean) => void) => Stop
+  /** Replaces the document. */
   write: (path: string, fields: Fields) => Promise<void>
+  /** Adds a document with a name of its own to the collection. */
   add: (path: string, fields: Fields) => Promise<void>
 }
 

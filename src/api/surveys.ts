@@ -33,12 +33,12 @@ export interface SurveyAnswer {
 /** What comes next: a question, or a record without an id when nothing is left to answer. */
 export type NextQuestion = SurveyQuestionRecord | { id?: undefined }
 
-export const readMandatorySurvey = async () => (await $http.get<NextQuestion>('/zandrel_surveys/surveys_mandatory/')).data
+export const readMandatorySurvey = async () => (await $http.get<NextQuestion>('/zandrel_surveys/surveys_mandatory/', { mayBeEmpty: true })).data
 
 export const readSurveys = async () => (await $http.get<SurveyRecord[]>('/zandrel_surveys/surveys/')).data
 
 /** The question with which the learner goes on. */
-export const readSurvey = async (id: Id) => (await $http.get<NextQuestion>('/zandrel_surveys/surveys/:id/', { ids: { id } })).data
+export const readSurvey = async (id: Id) => (await $http.get<NextQuestion>('/zandrel_surveys/surveys/:id/', { ids: { id }, mayBeEmpty: true })).data
 
 export const submitAnswer = async (survey_id: Id, survey_question_id: Id, answer: SurveyAnswer) =>
   (await $http.post<NextQuestion>(

@@ -28,6 +28,7 @@ async function loadAndStore() {
   try {
     return await withOverlay(async () => {
       const [configuration, user, lists] = await Promise.all([readConfiguration(), readUserData(), readSiteLists()])
+      if (!user?.id) throw new Error('The user record came without its id')
       // Signed out meanwhile, or somebody else signed in: the record belongs to nobody here any more.
       if (getter('common/id') !== learner) return false
       dispatch('common/SET_USER_DATA', userValues(user))

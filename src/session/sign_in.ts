@@ -32,13 +32,15 @@ interface Circumstances {
  * It goes on when the screen that called it has gone. Without the user record there is no session: the user is told.
  */
 export async function completeSignIn(tokens: TokenResponse, { typedPassword = '', partnerCode = '', isNew = false }: Circumstances = {}) {
+  const tellFailure = () => notify('negative', 'an_unexpected_error_has_occurred_try_again')
+  if (!tokens?.access_token) return tellFailure()
   const [banners, user] = await Promise.all([
     isNew ? readWelcomeBanners(tokens.access_token).catch(logFailure) : undefined,
     readUserData(tokens.access_token).catch(logFailure),
     // The landing page depends on the configuration, and what a visitor is told comes too late for a learner.
     configurationSettled(),
   ])
-  if (!user) return notify('negative', 'an_unexpected_error_has_occurred_try_again')
+  if (!user?.id) return tellFailure()
   // All at once: other tabs must never see the tokens of one user beside the record of another.
   forgetLastUser()
   dispatch('common/SET_ACCESS_TOKEN', [tokens.access_token, tokens.refresh_token, tokens.user_firebase_token])

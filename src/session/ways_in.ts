@@ -20,7 +20,7 @@ const signIn = (request: Promise<TokenResponse>, notice: MessageKey, typedPasswo
     notify('negative', notice)
     logFailure(error)
   })
-  if (tokens) await completeSignIn(tokens, { typedPassword })
+  if (tokens !== undefined) await completeSignIn(tokens, { typedPassword })
 }, 'everywhere')
 
 interface Credentials {

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { $http, connectSession, form } from '.'
+import { $http, connectSession, form, refusal } from '.'
 import { dispatch, getter } from '../state'
 import { emptyUser, userValues } from '../state/modules/common'
 import { fillPath } from './address'
@@ -104,6 +104,13 @@ describe('a token that has run out', () => {
     expect((await $http.get('/a/')).data).toBe('/a/')
   })
 
+  it('keeps the tokens when the renewal brings none', async () => {
+    server = (config) => (isRefresh(config) ? { status: 200 } : { status: 401 })
+    await expect($http.get('/a/')).rejects.toThrow()
+    expect([getter('common/access_token'), getter('common/refresh_token')]).toEqual(['old', 'refresh'])
+    expect(endSession).not.toHaveBeenCalled()
+  })
+
   it('waits for a tab that may have spent the refresh token, where the browser has no locks', async () => {
     haveLocks()
     server = (config) => (isRefresh(config) ? { status: 400 } : knowsOnlyNew(config))
@@ -167,4 +174,18 @@ describe('a token that has run out', () => {
     expect(sent).toHaveLength(1)
     expect(endSession).toHaveBeenCalledOnce()
   })
+})
+
+it('takes neither a gateway’s page nor an empty record for an answer', async () => {
+  const answer = (text: string) => vi.stubGlobal('fetch', async () => new Response(text))
+  const outcomes = async () => Promise.all([
+    $http.get('/record/').then(({ data }) => data), $http.get('/counted/').then(({ status }) => status),
+    $http.post('/sent/').then(({ status }) => status), $http.post('https://storage.example/').then(({ status }) => status),
+  ].map((outcome) => outcome.catch((error: unknown) => (refusal(error) ? 'refused' : 'failed'))))
+  answer('<html>Please wait</html>')
+  expect(await outcomes()).toEqual(['failed', 'failed', 'failed', 200])
+  answer('')
+  expect(await outcomes()).toEqual(['failed', 200, 200, 200])
+  answer('{"id":1}')
+  expect(await outcomes()).toEqual([{ id: 1 }, 200, 200, 200])
 })

@@ -26,6 +26,8 @@ interface Options {
   accessToken?: string
   /** The request goes on when the page is closed. */
   keepalive?: boolean
+  /** An empty answer says that there is nothing. Elsewhere whatever is read and comes empty has failed. */
+  mayBeEmpty?: boolean
 }
 
 interface Request extends Options {
@@ -56,7 +58,7 @@ function headersFor({ path, headers, accessToken, body }: Request) {
 
 /** Sends the request once. */
 async function fetchReply<T>(request: Request): Promise<Reply<T>> {
-  const { method, path, ids, params, body, keepalive } = request
+  const { method, path, ids, params, body, keepalive, mayBeEmpty = method !== 'GET' } = request
   // Its user has signed out in another tab, and this one is about to start over.
   if (sharedSession.isOver()) throw new RequestError(method, path)
   const filled = fillPath(path, ids)
@@ -70,9 +72,14 @@ async function fetchReply<T>(request: Request): Promise<Reply<T>> {
   }).catch(() => undefined)
   const text = await response?.text().catch(() => undefined)
   if (!response || text === undefined) throw new RequestError(method, path)
-  const reply = { status: response.status, data: parse(text) as T }
-  if (response.ok) return reply
-  throw new RequestError(method, path, reply)
+  const { status } = response
+  const data = parse(text) as T
+  if (!response.ok) throw new RequestError(method, path, { status, data })
+  if (isAbsolute(filled)) return { status, data }
+  // The page of a gateway that has answered in the server's place: what has become of the request, nobody knows.
+  if (text && data === text) throw new RequestError(method, path)
+  // Who only wanted something to be counted doesn't look.
+  return text || mayBeEmpty ? { status, data } : { status, get data(): T { throw new RequestError(method, path) } }
 }
 
 function parse(text: string): unknown {
@@ -109,6 +116,7 @@ async function renewTokens(refused: string, isAlone: boolean) {
   try {
     const { data } = await fetchReply<TokenResponse>({ method: 'POST', path: '/o/token/', body: form({ grant_type: 'refresh_token', refresh_token: getter('common/refresh_token') }) })
     if (!isRefusedStill()) return
+    if (!data?.access_token) throw new RequestError('POST', '/o/token/')
     dispatch('common/SET_ACCESS_TOKEN', [data.access_token, data.refresh_token, data.user_firebase_token])
     if (data.user_firebase_token) outside?.signInToRealtime(data.user_firebase_token)
   } catch (error) {

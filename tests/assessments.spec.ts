@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from './fixtures'
+import { enter, expect, hold, test } from './fixtures'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const choose = async (page: Page, ...answers: string[]) => {
@@ -67,13 +67,13 @@ test('a timed test holds the menu, ends with its time, and is lost by a reload',
   await page.reload()
   await expect(page.getByRole('button', { name: 'Start test' })).toBeDisabled()
 
-  academy.courses.contentOf(academy.courses.find(38)).activities[1]!.time_to_answer = '00:00:06'
+  academy.courses.contentOf(academy.courses.find(38)).activities[1]!.time_to_answer = '00:00:10'
   await page.goto('/#/courses/38/activities/2')
   await press(page, 'Start test')
   await choose(page, 'check their breathing')
   await press(page, 'Next question')
   await choose(page, 'switch it off')
-  await expect(page.getByText('Blocked (view history)')).toBeVisible({ timeout: 15_000 })
+  await expect(page.getByText('Blocked (view history)')).toBeVisible()
   const [result] = academy.courses.contentOf(academy.courses.find(38)).activities[1]!.user_test_results!
   expect(result).toMatchObject({ status: 3, score: 1 })
 })
@@ -105,10 +105,11 @@ test('a double click sends once, on every button that sends', async ({ page, aca
   await choose(page, 'The receipt or the order number')
   await pressTwice('Next question')
   await expect(page.getByText('Question 2 of 2')).toBeVisible()
-  // As slow as a phone's line, too.
-  academy.delay('submit', 300)
+  // On a slow line, too.
+  const answer = await hold(page, /submit/)
   await choose(page, 'still possible')
   await pressTwice('Finish Test')
+  await answer()
   await expect(page.getByText('2 of 2 questions')).toBeVisible()
   expect([sent(/group_training_test\/\d+\/$/), sent('submit_question')]).toEqual([1, 2])
   await pressTwice('See results')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { type Academy, enter, expect, test } from './fixtures'
+import { type Academy, enter, expect, hold, test } from './fixtures'
 
 const list = '/zandrel_courses/group_trainings/'
 const titles = (page: Page) => page.getByRole('region', { name: 'Online Courses' }).getByRole('heading', { level: 3 }).allTextContents()
@@ -19,15 +19,14 @@ test('every course comes once, however the filters change on a slow server', asy
   await openCourses(page, academy)
   academy.delay(list, 150)
   // The answers to these two come last of all.
-  await page.route(/progress=(to-do|finished)/, (route) => setTimeout(() => void route.continue(), 1500))
-  const late = ['to-do', 'finished'].map((progress) => page.waitForResponse((answer) => answer.url().includes(`progress=${progress}`)))
+  const answer = await hold(page, /progress=(to-do|finished)/)
   for (const name of ['To-do', 'Done', 'In progress', 'In progress']) await page.getByRole('button', { name, exact: true }).click()
   await expect(page.getByText('60 results found')).toBeVisible()
   await expect(async () => {
     await page.mouse.wheel(0, 2000)
     expect(await titles(page)).toHaveLength(60)
   }).toPass()
-  await Promise.all(late)
+  await answer()
   const newestFirst = academy.courses.of(1).toReversed().map(({ title }) => title)
   expect(await titles(page)).toEqual(newestFirst)
   const asked = academy.received.length
@@ -150,10 +149,11 @@ test('likes and bookmarks show at once, and go back when the server refuses', as
   await expect(card.getByRole('button', { name: 'Dislike 24' })).toBeVisible()
   await expect.poll(() => academy.courses.find(60)).toMatchObject({ liked: true, likes: 24 })
 
-  academy.delay('favorite', 300)
   academy.fail('favorite', 500, 1)
+  const answer = await hold(page, /set_group_training_user_favorite/)
   await card.getByRole('button', { name: 'Favorite Course', exact: true }).click()
   await expect(card.getByRole('button', { name: 'Unfavorite Course' })).toBeVisible()
+  await answer()
   await expect(card.getByRole('button', { name: 'Favorite Course', exact: true })).toBeVisible()
 })
 

@@ -5,6 +5,7 @@ import type { Page } from '@playwright/test'
 
 const youtubeScript = `
   window.YT = {
+    sought: [],
     Player: class {
       constructor(element, { events }) {
         Object.assign(this, { events, position: 0, state: -1 })
@@ -27,7 +28,7 @@ const youtubeScript = `
       }
       pauseVideo() { clearInterval(this.timer); this.change(2) }
       stopVideo() { clearInterval(this.timer); this.position = 0; this.change(5) }
-      seekTo(seconds) { this.position = seconds }
+      seekTo(seconds) { YT.sought.push(this.position = seconds) }
       getCurrentTime() { return this.position }
       getDuration() { return 4 }
       getVideoLoadedFraction() { return 1 }

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { enter, expect, test } from './fixtures'
+import { enter, expect, hold, test } from './fixtures'
 
 const reportPath = 'set_group_training_module_user_progress'
 const video = (page: Page) => page.locator('video')
@@ -55,8 +55,7 @@ test('who leaves in the middle comes back to the same second, and can’t skip a
   await expect.poll(() => position(otherDevice)).toBeCloseTo(lesson.current_time!, 0)
   await play(otherDevice, 1)
   await video(otherDevice).evaluate((media: HTMLVideoElement) => { media.currentTime = 35 })
-  await otherDevice.waitForTimeout(300)
-  expect(await position(otherDevice)).toBeLessThan(20)
+  await expect.poll(() => position(otherDevice)).toBeLessThan(20)
   await video(otherDevice).evaluate((media: HTMLVideoElement) => { media.currentTime = 2 })
   await expect.poll(() => position(otherDevice)).toBeLessThan(8)
   await otherDevice.close()
@@ -67,10 +66,11 @@ test('who comes back before the report has arrived goes on all the same', async 
   await enter(page, academy, '/courses/4/activities/1')
   await play(page, 4)
   await expect.poll(() => position(page)).toBeGreaterThan(8)
-  academy.delay(reportPath, 2000)
+  const answer = await hold(page, new RegExp(reportPath))
   await page.getByRole('link', { name: 'Back' }).click()
   await page.getByRole('button', { name: /A greeting/ }).click()
   await expect.poll(() => position(page)).toBeGreaterThan(7)
+  await answer()
 })
 
 test('a film whose stream breaks off goes on from its file; one without a file offers another try', async ({ page, academy }) => {
@@ -140,17 +140,16 @@ test('a page whose piece was lost on its way opens at the second try', async ({ 
 test('another course that is opened through the address never shows the last one’s activities', async ({ page, academy }) => {
   for (const id of [2, 4]) academy.courses.find(id).is_subscribed = true
   await enter(page, academy, '/online-courses/2')
-  let arrive = () => {}
-  const arrival = new Promise<void>((resolve) => { arrive = resolve })
-  await page.route(/ActivityFrame.*\.js/, (route) => arrival.then(() => route.continue()))
+  const arrive = await hold(page, /ActivityFrame.*\.js/)
   await page.getByRole('button', { name: /Look before you lift/ }).click()
   await page.evaluate(() => { window.location.hash = '#/courses/4/activities/1' })
-  arrive()
+  await arrive()
   await expect(page.getByRole('banner').getByText('A greeting in three parts')).toBeVisible()
 
-  academy.delay('get_group_training_activities', 500)
+  const answer = await hold(page, /get_group_training_activities/)
   await page.evaluate(() => { window.location.hash = '#/courses/2/activities/1' })
   await expect(page.getByText('A greeting in three parts')).toHaveCount(0)
+  await answer()
   await expect(page.getByRole('banner').getByText('Look before you lift')).toBeVisible()
 })
 
@@ -174,10 +173,9 @@ test('Back and Forward through activities ask the server for nothing', async ({ 
 test('a finished video counts although the server fails at its last report', async ({ page, academy }) => {
   const course = academy.courses.find(2)
   course.is_subscribed = true
+  academy.fail(reportPath, 500, 1)
   await enter(page, academy, '/courses/2/activities/1')
   await play(page, 16)
-  await expect.poll(() => position(page)).toBeGreaterThan(5)
-  academy.fail(reportPath, 500, 1)
   // It opens the next one at once, while the server still believes that nothing happened.
   const next = page.getByRole('link', { name: /Wet floors/ })
   await expect(next).toBeVisible({ timeout: 60_000 })
@@ -191,10 +189,9 @@ test('a finished video counts although the server fails at its last report', asy
 test('a finished video counts although its last report failed and the tab was closed', async ({ page, academy, context }) => {
   const course = academy.courses.find(2)
   course.is_subscribed = true
+  const recover = academy.fail(reportPath, 500)
   await enter(page, academy, '/courses/2/activities/1')
   await play(page, 16)
-  await expect.poll(() => position(page)).toBeGreaterThan(5)
-  const recover = academy.fail(reportPath, 500)
   await expect(page.getByRole('link', { name: /Wet floors/ })).toBeVisible({ timeout: 60_000 })
   await page.close()
 

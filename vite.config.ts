@@ -15,9 +15,9 @@ export default defineConfig(({ mode, command }) => {
       vue({ template: { transformAssetUrls } }), quasar({ sassVariables: fileURLToPath(new URL('./src/look/kit_variables.sass', import.meta.url)) }),
       firstPage(`${settings.tenantSlug}_language`), icons(), demoAcademy(),
     ],
-    define: { __SETTINGS__: JSON.stringify(settings) },
+    define: { __SETTINGS__: JSON.stringify(settings), __ACADEMY__: !settings.apiAddress },
     resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-    build: { target: 'es2022', manifest: true, reportCompressedSize: false, chunkSizeWarningLimit: 700 },
+    build: { target: 'es2022', reportCompressedSize: false, chunkSizeWarningLimit: 700 },
     // A busy machine may need long to load what a test asks for first.
     test: { include: ['src/**/*.test.ts', 'demo/**/*.test.ts'], environment: 'happy-dom', testTimeout: 60_000 },
   }

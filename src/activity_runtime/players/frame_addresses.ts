@@ -1,5 +1,5 @@
 import { pageAddress } from '@/core/helpers/page_address'
-import { isAcademy, settings } from '@/core/settings'
+import { settings } from '@/core/settings'
 
 /**
  * Some pages only work with this one when both hosts have the label "www", or neither: the address follows
@@ -13,7 +13,7 @@ export function followWww(address: string | null | undefined, origin = window.lo
   return origin.startsWith('https://') && !hasWww ? page.replace('https://www.', 'https://') : page
 }
 
-const slideHosts = isAcademy ? [...settings.slideHosts.split(','), window.location.hostname] : settings.slideHosts.split(',')
+const slideHosts = __ACADEMY__ ? [...settings.slideHosts.split(','), window.location.hostname] : settings.slideHosts.split(',')
 
 /** Of the slide-sharing site's markup only the frame's address is taken, and only when it leads to that site. */
 export function slideFrame(markup: string | null | undefined, hosts = slideHosts): string {

@@ -1,4 +1,4 @@
-import { isAcademy, settings } from '../settings'
+import { settings } from '../settings'
 
 /**
  * Asks the visitor to show that they are a person, anew at each call, and gives the token that proves it.
@@ -6,6 +6,6 @@ import { isAcademy, settings } from '../settings'
  */
 export async function captcha(): Promise<string> {
   if (settings.captchaKey) return (await import('./recaptcha')).challenge()
-  if (isAcademy) return (await import('./academy')).challenge()
+  if (__ACADEMY__) return (await import('./academy')).challenge()
   throw new Error('No captcha service is set')
 }

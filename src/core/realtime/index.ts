@@ -1,13 +1,13 @@
 import { shallowRef, watch } from 'vue'
 import { logFailure } from '../reporting/log_failure'
-import { isAcademy, settings } from '../settings'
+import { settings } from '../settings'
 import { getter } from '../state'
 import type { Fields, Order, RealtimeService, Stop } from './service'
 
 export { serverTime } from './service'
 
 /** A deployment without the service's settings has no live documents. */
-const form = settings.realtimeKey ? () => import('./firebase') : isAcademy ? () => import('./academy') : undefined
+const form = settings.realtimeKey ? () => import('./firebase') : __ACADEMY__ ? () => import('./academy') : undefined
 
 interface Session {
   userId: string

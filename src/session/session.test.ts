@@ -8,8 +8,10 @@ import { landingRoute } from './landing'
 it('leaves nothing of a partner’s session to the next', () => {
   dispatch('common/SET_ACCESS_TOKEN', ['a', 'b', 'c'])
   dispatch('common/SET_WEBSERVICE_TOKEN', ['code'])
+  dispatch('user/SET_USER_DATA', [['Rua Azul 1'], '1990-01-01', 'ana@firm.example', 'Ana'])
   clearSession()
   expect([getter('common/access_token'), getter('common/webservice_token')]).toEqual(['', ''])
+  expect([getter('user/address'), getter('user/full_name')]).toEqual([[], ''])
 })
 
 it('starts on the firm’s own page only if a learner can enter it', () => {

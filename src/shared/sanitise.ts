@@ -1,18 +1,19 @@
 import createSanitiser from 'dompurify'
+import { parseAddress } from '@/core/helpers/parse_address'
 import { isOwnHost, withoutSignIn } from './without_sign_in'
 
 const sanitiser = createSanitiser(window)
 
 /** A page of another host can't reach this one; one of our own address could, whatever the sandbox says. */
 function isForeignPage(address: string) {
-  const { protocol, host } = new URL(address, window.location.href)
+  const { protocol, host = '' } = parseAddress(address) ?? {}
   return protocol === 'https:' && !isOwnHost(host)
 }
 
 sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
   if (tagName !== 'iframe') return
   const frame = node as Element
-  if (URL.canParse(frame.getAttribute('src') ?? '') && isForeignPage(frame.getAttribute('src')!)) {
+  if (isForeignPage(frame.getAttribute('src') ?? '')) {
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
     // Without a word to the learner, a frame could share the camera and microphone that this page may use.
     frame.setAttribute('allow', 'autoplay; encrypted-media; fullscreen; picture-in-picture')

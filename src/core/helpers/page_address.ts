@@ -1,6 +1,7 @@
+import { parseAddress } from './parse_address'
+
 /** A web page's whole address, for frames; empty for anything but http and https. */
 export function pageAddress(address: string | null | undefined): string {
-  if (!address || !URL.canParse(address, window.location.href)) return ''
-  const { protocol, href } = new URL(address, window.location.href)
-  return /^https?:$/.test(protocol) ? href : ''
+  const page = address ? parseAddress(address, window.location.href) : undefined
+  return page && /^https?:$/.test(page.protocol) ? page.href : ''
 }

@@ -1,6 +1,7 @@
 import type { LocationQuery } from 'vue-router'
 import { form } from '@/core/http'
 import { newKey } from '@/core/helpers/new_key'
+import { parseAddress } from '@/core/helpers/parse_address'
 import { getter } from '@/core/state'
 
 // The way to the partner that signs the programme's users in, and back. Only who was sent there by this browser comes back.
@@ -11,8 +12,7 @@ export const programmeEntry = () => getter('params/oauth2')?.find(({ slug }) => 
 
 /** The demo academy has no certificate. */
 function isSafe(address: string) {
-  if (!URL.canParse(address)) return false
-  const { protocol, hostname } = new URL(address)
+  const { protocol, hostname } = parseAddress(address) ?? {}
   return protocol === 'https:' || (protocol === 'http:' && hostname === 'localhost')
 }
 

@@ -1,5 +1,6 @@
 import type { CheckInCode, ProgrammeEventRecord } from '@/api/programme_events'
 import type { Id } from '@/api/records'
+import { parseAddress } from '@/core/helpers/parse_address'
 
 type Event = Pick<ProgrammeEventRecord, 'start_date' | 'end_date' | 'reward_levels' | 'is_subscribed' | 'checkin_date'>
 
@@ -24,8 +25,9 @@ export const isBetween = ({ start_date, end_date }: Event, begin: string | null,
  * nothing at all, so that the reader goes on.
  */
 export function readScannedText(text: string): CheckInCode | 'refused' | undefined {
-  if (!URL.canParse(text)) return undefined
-  const [, event, code] = /^\/zandrel_events_qrcode\/event_qrcode_checkin\/([^/]+)\/([^/]+)\/$/.exec(new URL(text).pathname) ?? []
+  const address = parseAddress(text)
+  if (!address) return undefined
+  const [, event, code] = /^\/zandrel_events_qrcode\/event_qrcode_checkin\/([^/]+)\/([^/]+)\/$/.exec(address.pathname) ?? []
   try {
     return event && code ? { event: decodeURIComponent(event), code: decodeURIComponent(code) } : 'refused'
   } catch {

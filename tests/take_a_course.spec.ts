@@ -110,7 +110,7 @@ test('an enrolment whose answer was lost is not undone by the next press', async
   await expect(page.getByRole('button', { name: /Look before you lift/ })).toBeVisible()
   await page.route('**/group_training_user_subscribe/', async (route) => {
     await route.fetch()
-    academy.fail(/group_trainings\/2\/$/, 500, 1)
+    academy.fail(/group_trainings\/2\/$/, 500, 2)
     await route.abort()
   })
   await page.getByRole('button', { name: 'Enroll' }).click()

@@ -9,7 +9,7 @@ vi.spyOn(console, 'error').mockImplementation(() => {})
 const lost = () => Promise.reject(new Error('No answer'))
 
 it('enrols once, whatever was lost, pressed twice or done in another window', async () => {
-  const server = { id: 1, is_self_subscribed: false, is_subscribed: false }
+  const server = { id: 1, is_self_subscribed: false }
   const shown = { ...server }
   const send = vi.fn(async () => { server.is_self_subscribed = !server.is_self_subscribed })
   const read = vi.fn(async () => ({ ...server }))
@@ -27,9 +27,22 @@ it('enrols once, whatever was lost, pressed twice or done in another window', as
   await toggle(shown)
   expect([send.mock.calls.length, reload.mock.calls.length, server.is_self_subscribed, isSending.value]).toEqual([1, 3, true, false])
 
+  // The server is still busy with an earlier press, of before a reload.
+  send.mockImplementationOnce(async () => {})
+  await toggle({ ...server })
+  expect([send.mock.calls.length, server.is_self_subscribed]).toEqual([3, false])
+
+  // Only the answer is lost.
+  send.mockImplementationOnce(async () => {
+    server.is_self_subscribed = true
+    return lost()
+  })
+  await toggle({ ...server })
+  expect([send.mock.calls.length, server.is_self_subscribed]).toEqual([4, true])
+
   // Who leaves meanwhile has nothing to load again.
   const withdrawal = toggle({ ...server })
   scope.stop()
   await withdrawal
-  expect([reload.mock.calls.length, server.is_self_subscribed]).toEqual([3, false])
+  expect([reload.mock.calls.length, server.is_self_subscribed]).toEqual([5, false])
 })

@@ -4,20 +4,15 @@ import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
 import { getter } from '@/core/state'
+import { switchTo } from './switch_to'
 
 interface Enrollable {
   id: Id
+  /** By the learner. The firm enrols too, which no press changes. */
   is_self_subscribed: boolean
-  is_subscribed: boolean
 }
 
-const isEnrolled = (record: Enrollable) => Boolean(record.is_self_subscribed || record.is_subscribed)
-
-/**
- * One request both enrols and withdraws: sent twice, or by a record that is out of date, it does the opposite of what
- * the learner wants. So `toggle(record)` sends one at a time, and only while the server's record still says the same:
- * an answer may have been lost, or another window was quicker. `reload` then brings the page up to date.
- */
+/** `toggle(record)` enrols the learner or withdraws, whichever the shown record doesn't say yet. `reload` then brings the page up to date. */
 export function useEnrolment<T extends Enrollable>(read: (id: Id) => Promise<T>, send: (id: Id, learner: Id) => Promise<unknown>, reload: () => Promise<unknown>) {
   const isSending = ref(false)
   let isLeft = false
@@ -26,9 +21,14 @@ export function useEnrolment<T extends Enrollable>(read: (id: Id) => Promise<T>,
   async function toggle(shown: T) {
     if (isSending.value) return
     isSending.value = true
+    const isEnrolled = async () => Boolean((await read(shown.id)).is_self_subscribed)
     await withOverlay(async () => {
       try {
-        if (isEnrolled(await read(shown.id)) === isEnrolled(shown)) await send(shown.id, getter('common/id'))
+        await switchTo(!shown.is_self_subscribed, isEnrolled, async () => {
+          // Its answer doesn't tell.
+          await send(shown.id, getter('common/id'))
+          return isEnrolled()
+        })
       } catch (error) {
         logFailure(error)
         notify('negative', 'an_unexpected_error_has_occurred_try_again')

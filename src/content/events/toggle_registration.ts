@@ -6,19 +6,28 @@ import { refusal } from '@/core/http'
 import { notify, showNotice } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
+import { switchTo } from '../switch_to'
 import { type AnyEvent, eventRow } from './kinds'
-
-// One request both registers and withdraws: sent twice, or by a record that is out of date, it does the opposite of
-// what the learner wants.
 
 /** Records that may be wrong: their request is under way, or its answer was lost. */
 const outOfDate = new WeakSet<object>()
+
+/** When each record was last known to be right. */
+const rightAt = new WeakMap<object, number>()
+
+/** Takes up what the server told of an event, or what the learner has done, unless something newer is known already. */
+export function update(event: AnyEvent, news: Partial<AnyEvent>, askedAt: number) {
+  if ((rightAt.get(toRaw(event)) ?? 0) > askedAt) return
+  rightAt.set(toRaw(event), askedAt)
+  Object.assign(event, news)
+}
 
 /** Reads such a record again. False where that isn't possible now. */
 export async function bringUpToDate(kind: EventKind, event: AnyEvent, ids: EventIds) {
   if (!outOfDate.has(toRaw(event))) return true
   try {
-    Object.assign(event, await withOverlay(() => readEvent(kind, ids)))
+    const askedAt = performance.now()
+    update(event, await withOverlay(() => readEvent(kind, ids)), askedAt)
     return outOfDate.delete(toRaw(event))
   } catch (error) {
     logFailure(error)
@@ -26,7 +35,7 @@ export async function bringUpToDate(kind: EventKind, event: AnyEvent, ids: Event
   }
 }
 
-/** The learner may have done it already, in another tab or on the phone. Nobody is kept from trying where that can't be read. */
+/** Nobody is kept from trying where that can't be read. */
 async function isRegisteredNow(kind: EventKind, ids: EventIds) {
   try {
     return Boolean((await readEvent(kind, ids) as AnyEvent)[eventRow(kind).registered])
@@ -36,18 +45,16 @@ async function isRegisteredNow(kind: EventKind, ids: EventIds) {
   }
 }
 
-/** Registers the learner or withdraws, whichever the record doesn't say yet, and tells how it went. */
-export async function changeRegistration(kind: EventKind, event: AnyEvent, ids: EventIds, receivesEmails: boolean) {
+/** Registers the learner or withdraws, and tells how it went. */
+export async function changeRegistration(kind: EventKind, event: AnyEvent, ids: EventIds, wanted: boolean, receivesEmails: boolean) {
   if (outOfDate.has(toRaw(event))) return
   outOfDate.add(toRaw(event))
   const { name, registered, reload } = eventRow(kind)
-  const wanted = !event[registered]
   try {
-    const isRegistered = await withOverlay(async () =>
-      (await isRegisteredNow(kind, ids)) === wanted ? wanted : toggleRegistration(kind, ids, receivesEmails), 'everywhere')
-    Object.assign(event, { [registered]: isRegistered })
+    await withOverlay(() => switchTo(wanted, () => isRegisteredNow(kind, ids), () => toggleRegistration(kind, ids, receivesEmails)), 'everywhere')
+    update(event, { [registered]: wanted }, performance.now())
     outOfDate.delete(toRaw(event))
-    if (isRegistered) notify('positive', `successfully_signed_up_for_the_${name}`, 'fal fa-calendar-plus')
+    if (wanted) notify('positive', `successfully_signed_up_for_the_${name}`, 'fal fa-calendar-plus')
     else notify('positive', `unsubscribe_successfully_for_the_${name}`, 'fal fa-calendar-minus')
   } catch (error) {
     logFailure(error)

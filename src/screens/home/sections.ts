@@ -37,12 +37,13 @@ interface Strip<T> {
   record: string
   more?: object
   whenNone?: 'events'
+  quarters?: boolean
 }
 
 /** Contents of one kind, and the way to all of them. */
-const strip = <T extends { id: Id }>({ seeAll, title = () => sectionTitle(seeAll!), load, card, record, more, whenNone }: Strip<T>) => defineComponent(() => {
+const strip = <T extends { id: Id }>({ seeAll, title = () => sectionTitle(seeAll!), load, card, record, more, ...layout }: Strip<T>) => defineComponent(() => {
   // Another firm's title must not come before its contents.
-  const properties = { title: title(), load, seeAll, whenNone }
+  const properties = { title: title(), load, seeAll, ...layout }
   return () => h(HomeStrip as Component, properties, { default: ({ item }: { item: T }) => h(card, { [record]: item, ...more }) })
 })
 
@@ -71,7 +72,7 @@ export const sections: Partial<Record<string, Component>> = {
   library: strip({ load: readAvailableLibraryFiles, seeAll: 'library', card: LibraryCard, record: 'library' }),
   podcasts: strip({ title: () => (isMobile ? t('podcasts') : sectionTitle('podcasts')), load: () => readPodcastsOfPage('home'), seeAll: 'podcasts', card: PodcastCard, record: 'podcast' }),
   news: HomeNews,
-  events: strip({ title: () => t('events'), load: async () => eventsOf(await readCalendar(today())), card: CalendarCard, record: 'event', whenNone: 'events' }),
+  events: strip({ title: () => t('events'), load: async () => eventsOf(await readCalendar(today())), card: CalendarCard, record: 'event', whenNone: 'events', quarters: true }),
   surveys: HomeSurveys,
   featured_rewards: HomeRewards,
 }

@@ -8,6 +8,8 @@ export interface FieldRow {
   control?: 'choice' | 'day'
   /** Has a line of its own. */
   isWide?: true
+  /** So it has while this one isn't shown. */
+  isWideWithout?: string
   /** Never demanded. */
   isOptional?: true
   /** What the browser may offer here. */
@@ -25,7 +27,7 @@ export const sections: Section[] = [
   {
     title: 'personal_information',
     fields: [
-      { name: 'full_name', label: 'name', autocomplete: 'name' },
+      { name: 'full_name', label: 'name', isWideWithout: 'profile', autocomplete: 'name' },
       { name: 'profile', label: 'profile', isOptional: true },
       { name: 'nickname', label: 'nickname', autocomplete: 'nickname' },
       { name: 'birthday', label: 'birthday', control: 'day' },

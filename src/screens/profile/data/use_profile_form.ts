@@ -73,6 +73,7 @@ export function useProfileForm(record: ProfileRecord) {
         const isClosed = isLocked.value || row.name === 'profile' || Boolean(flags.value[`${flag}_disabled`]) || (row.name === 'handicap_description' && !hasDisability.value)
         return [{
           ...row,
+          isWide: row.isWide || (row.isWideWithout && !flags.value[row.isWideWithout]),
           options: options.value[row.name],
           isLocked: isClosed || (row.name === 'document' && usesMask.value && !country.value),
           // What can't be filled in can't be demanded: the form could never be saved.

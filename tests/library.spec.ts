@@ -32,6 +32,25 @@ test('every kind of file has its viewer, and each opening counts one view', { ta
   await card(page, 'Food hygiene at a glance').getByRole('button').click()
   await expect(page.getByText('Library file not found')).toBeVisible()
   await expect(dialog(page)).toBeHidden()
+
+  // Who leaves before it opens hasn't seen it.
+  const { id } = files.findLast(({ extension }) => extension === 'pdf')!
+  const views = () => academy.received.filter(({ path }) => path === `${list}${id}/request_view_file/`).length
+  const before = views()
+  let answer = () => {}
+  const held = new Promise<void>((resolve) => { answer = resolve })
+  await page.route(`**${list}${id}/`, (route) => held.then(() => route.continue()))
+  const asked = page.waitForRequest(`**${list}${id}/`)
+  const answered = page.waitForResponse(`**${list}${id}/`)
+  await page.goto(`/#/libraries/${id}`)
+  await asked
+  await page.goto('/#/about')
+  await expect(searchField(page)).toBeHidden()
+  answer()
+  await (await answered).finished()
+  await page.goto('/#/library')
+  await expect(searchField(page)).toBeVisible()
+  expect(views()).toBe(before)
 })
 
 test('a download counts once, where it is allowed', async ({ page, academy, context }) => {

@@ -123,8 +123,9 @@ test('who has told everything sees the campaigns at once, in place of whoever wa
   await comeAsMarina(page)
   await page.getByRole('button', { name: 'Try again' }).click()
   await expect(page.getByText('First steps with the new notebooks')).toBeVisible()
-  // Closing the form saves it.
+  // Closing the form saves it. Until then no campaign can be taken: they are those of the saved profile.
   await page.getByRole('button', { name: 'Professional information' }).click()
+  await expect(page.getByRole('button', { name: 'Access' })).toBeHidden()
   await field(page, 'Nickname at the store').fill('Marina from the first floor')
   await page.getByRole('button', { name: 'Professional information' }).click()
   await expect(field(page, 'Nickname at the store')).toBeHidden()

@@ -118,8 +118,11 @@ test('episodes of several podcasts are gathered in playlists', { tag: '@phone' }
   await card(page, 'Yesterday’s bread').getByRole('button', { name: 'Yesterday’s bread' }).click()
   await expect(add).toBeDisabled()
   await dialog(page).getByRole('checkbox', { name: 'Soup for the night shift' }).click()
+  if (!isMobile) await dialog(page).getByRole('button', { name: /^Dislike/ }).click()
   await dialog(page).getByRole('button', { name: 'Close' }).click()
   await expect(dialog(page)).toBeHidden()
+  // The card knows what was given in the dialog.
+  if (!isMobile) await expect(card(page, 'Yesterday’s bread').getByRole('button', { name: /^Like/ })).toBeVisible()
   await choose('Say it in two minutes', 'Silence')
   await add.click()
 

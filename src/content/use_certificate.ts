@@ -3,6 +3,7 @@ import type { CertificateReply } from '@/api/courses'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
+import { router } from '@/core/router'
 
 /** Opens certificates, which the server draws anew each time: `<CertificateDialog v-model="isOpen" v-bind="certificate" />`. */
 export function useCertificate() {
@@ -10,14 +11,17 @@ export function useCertificate() {
   const isOpen = ref(false)
 
   const show = (read: () => Promise<CertificateReply>, title: string) => withOverlay(async () => {
+    const page = router.currentRoute.value.path
+    const isLeft = () => router.currentRoute.value.path !== page
     try {
       const { image } = await read()
       if (!image) throw new Error('The certificate has no picture')
+      if (isLeft()) return
       certificate.value = { image, title }
       isOpen.value = true
     } catch (error) {
       logFailure(error)
-      notify('negative', 'an_unexpected_error_has_occurred_try_again')
+      if (!isLeft()) notify('negative', 'an_unexpected_error_has_occurred_try_again')
     }
   })
 

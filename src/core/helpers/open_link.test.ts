@@ -8,11 +8,11 @@ beforeAll(() => {
 })
 afterEach(() => vi.restoreAllMocks())
 
-function openWith(address: string, allowed = true, answer?: Promise<boolean>) {
+function openWith(address: string, allowed = true, answer?: Promise<boolean>, keepsPage = false) {
   const opened = { opener: window, location: { href: '' }, close: vi.fn() }
   const open = vi.spyOn(window, 'open').mockReturnValue(allowed ? (opened as unknown as Window) : null)
   const push = vi.spyOn(router, 'push').mockResolvedValue(undefined)
-  const result = openLink(address, answer)
+  const result = openLink(address, answer, keepsPage)
   return { result, route: push.mock.calls[0]?.[0], shown: open.mock.calls.length ? opened : undefined }
 }
 
@@ -38,6 +38,8 @@ it.each([
   ['#/webservice-login/bruno', '/'],
 ])('%s follows its route', (address, route) => {
   expect(openWith(address)).toEqual({ result: true, route, shown: undefined })
+  // Beside a form that is filled in, it does so in a window.
+  expect(openWith(address, true, undefined, true).shown).toMatchObject({ opener: null, location: { href: `${host}/#${route}` } })
 })
 
 it.each([

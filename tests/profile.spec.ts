@@ -35,6 +35,14 @@ test('a save without a change leaves every field as it was', async ({ page, acad
   await button(page, 'Save').click()
   await expect(page.getByText('Profile successfully changed')).toBeVisible()
   expect(stored(academy)).toEqual(before)
+
+  // Documents are shorter there, but this one is what it was.
+  await page.getByRole('combobox', { name: 'Country of Residence' }).click()
+  await page.getByRole('option', { name: 'Argentina' }).click()
+  await expect(field(page, 'Document')).toHaveValue('RIAN800101')
+  await button(page, 'Save').click()
+  await expect.poll(() => stored(academy).document_country).not.toBe(77)
+  expect(stored(academy).document).toBe('RIAN800101')
 })
 
 test('data are changed, checked and saved; the year of the birthday stays', async ({ page, academy }) => {
@@ -214,6 +222,22 @@ test('another picture: cropped, stored, shown; a refused one leaves the old', as
   await expect(page.getByText('Avatar updated')).toBeVisible()
   await expect(picture).toHaveAttribute('src', /uploads.*\.jpg/)
   expect(await picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+
+  // Who leaves the page during the upload has the picture all the same.
+  const last = await picture.getAttribute('src')
+  let store = () => {}
+  const stored = new Promise<void>((resolve) => { store = resolve })
+  await page.route('**/api/files/complete/', (route) => stored.then(() => route.continue()), { times: 1 })
+  const completes = page.waitForRequest('**/api/files/complete/')
+  await choose()
+  await completes
+  await page.goto('/#/about')
+  await expect(picture).toBeHidden()
+  store()
+  await expect(page.getByText('Avatar updated')).toBeVisible()
+  await page.goto('/#/profile')
+  await expect(picture).toHaveAttribute('src', /uploads.*\.jpg/)
+  await expect(picture).not.toHaveAttribute('src', last!)
 
   // The answer comes when somebody else has signed in.
   const answer = await hold(page, '**/change_user_image/')

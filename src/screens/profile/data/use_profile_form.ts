@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, shallowRef, toRaw, watch } from 'vue'
 import { changeProfile, type ProfileRecord } from '@/api/profile'
 import { serverText, t } from '@/texts'
 import { $mask } from '@/core/helpers/document_masks'
@@ -33,7 +33,12 @@ export function useProfileForm(record: ProfileRecord) {
   const usesMask = computed(() => Boolean(registration.value.use_document_mask))
   const onlyCountry = computed(() => (lists.countries.value.length === 1 ? lists.countries.value[0] : undefined))
   const country = computed(() => onlyCountry.value ?? lists.countries.value.find(({ value }) => String(value) === String(values.country_of_residence)))
-  const documentMask = computed(() => $mask.document({ code: country.value?.code, config: usesMask.value }))
+  /** None where the document that stands there is wrong for the country: it would be shown cut. What is typed later changes nothing. */
+  const documentMask = computed(() => {
+    const { document } = toRaw(values)
+    const code = country.value?.code
+    return document && $mask.validateDocument(document, code, usesMask.value) ? undefined : $mask.document({ code, config: usesMask.value })
+  })
   // Nobody is asked for it, yet a new document belongs to it.
   watch(() => values.document, () => { if (onlyCountry.value) values.country_of_residence = onlyCountry.value.value! })
 
@@ -75,6 +80,7 @@ export function useProfileForm(record: ProfileRecord) {
           ...row,
           isWide: row.isWide || (row.isWideWithout && !flags.value[row.isWideWithout]),
           options: options.value[row.name],
+          mask: row.name === 'document' ? documentMask.value : undefined,
           isLocked: isClosed || (row.name === 'document' && usesMask.value && !country.value),
           // What can't be filled in can't be demanded: the form could never be saved.
           isRequired: !row.isOptional && !isClosed && Boolean(flags.value[`${flag}_required`]),
@@ -107,7 +113,7 @@ export function useProfileForm(record: ProfileRecord) {
   }
 
   return {
-    values, sections: shown, documentMask, isLocked, change, shownFault, save,
+    values, sections: shown, isLocked, change, shownFault, save,
     leave: unique.leave,
   }
 }

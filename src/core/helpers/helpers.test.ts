@@ -4,6 +4,7 @@ import type { ClientRecord } from '@/api/records'
 import { $activityName, $activityType, $extensionIcon } from './type_names'
 import { $mask } from './document_masks'
 import { $mime } from './mime'
+import { outsideAddress } from './outside_address'
 import { $hasRanking } from './ranking'
 import { $slugify } from './slug'
 
@@ -22,6 +23,15 @@ it.each([
   ['https://a.example.pdf/file', undefined],
   ['notes', undefined],
 ])('the type of %s', (name, type) => expect($mime.lookup(name)).toBe(type))
+
+it.each([
+  ['meet.example/room?next=https://a.example', 'https://meet.example/room?next=https://a.example'],
+  ['meet.example:8443', 'https://meet.example:8443'],
+  [' HTTP://meet.example', 'HTTP://meet.example'],
+  ['/lesson', '/lesson'],
+  ['#/course/5', '#/course/5'],
+  [null, ''],
+])('the page that "%s" means', (typed, address) => expect(outsideAddress(typed)).toBe(address))
 
 it.each([
   ['Ação  Rápida!', 'acao-rapida'],

@@ -2,6 +2,7 @@ import type { ActivityRecord } from '@/api/activities'
 import { reportOpenedWebcast } from '@/api/event_contents'
 import { t } from '@/texts'
 import { openLink } from '@/core/helpers/open_link'
+import { outsideAddress } from '@/core/helpers/outside_address'
 import { notify } from '@/core/notify'
 import { logFailure } from '@/core/reporting/log_failure'
 import { getter } from '@/core/state'
@@ -13,6 +14,6 @@ export function openOutside({ id, embed }: ActivityRecord, id_trail?: string | s
   // Who has no branch comes from the platform itself.
   const guest = [names[0], names.at(-1), (branch?.name || t('project_name')).replace(/\s/g, ''), getter('common/email')]
   const query = guest.map((value, index) => `Std${index + 1}=${encodeURIComponent(value ?? '')}`).join('&')
-  if (!openLink(`${embed}?${query}`)) return notify('negative', 'an_unexpected_error_has_occurred_try_again')
+  if (!openLink(`${outsideAddress(embed)}?${query}`)) return notify('negative', 'an_unexpected_error_has_occurred_try_again')
   reportOpenedWebcast({ id, ...(id_trail && { id_trail: String(id_trail) }) }).catch(logFailure)
 }

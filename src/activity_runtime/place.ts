@@ -1,4 +1,4 @@
-import { inject, type InjectionKey, provide } from 'vue'
+import { inject, type InjectionKey, provide, type Ref, ref } from 'vue'
 import { useRoute } from 'vue-router'
 import { activityContexts, type ActivityContext, type ContextName, type ItemIds } from '@/content/activities/contexts'
 
@@ -11,6 +11,8 @@ export interface Place {
    * somewhere else.
    */
   readonly ids: ItemIds
+  /** The lists couldn't be loaded, and there are none from before. */
+  hasNoList: Ref<boolean>
 }
 
 const key: InjectionKey<Place> = Symbol('place of the activities')
@@ -24,6 +26,7 @@ export function providePlace(name: ContextName): Place {
       const { hierarchy_order: _position, ...ids } = route.params
       return ids as ItemIds
     },
+    hasNoList: ref(false),
   }
   provide(key, place)
   return place

@@ -2,7 +2,7 @@ import { onBeforeUnmount, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
 import { keepKeys } from '@/content/activities/build_activity_list'
-import { useLiveStatus, useLiveStatusOf } from '@/content/events/use_live_status'
+import { useLiveStatus, useReadAgain } from '@/content/events/use_live_status'
 import { useBus } from '@/core/event_bus'
 import { refusal } from '@/core/http'
 import { notify } from '@/core/notify'
@@ -16,6 +16,7 @@ import type { Place } from './place'
 
 /** Keeps the store's two lists up to date while the learner works through them. */
 export function useActivityLists(place: Place) {
+  const { hasNoList } = place
   const { store, activity, filledBy, refusedTo } = place.context
   const { load, live } = frames[place.name]
   const route = useRoute()
@@ -27,7 +28,7 @@ export function useActivityLists(place: Place) {
   const follow = () => dispatch(`${store}/SET_ACTIVITY`, [String(route.params.hierarchy_order), String(route.params.id)])
   const shown = () => getter(`${store}/activities`) as ActivityRecord[]
 
-  /** What is on the screen stays there, but for the assessment with this `uid`, which begins anew. */
+  /** What is on the screen stays there, but for the assessment with this `uid`, which begins anew. Gives the answer's status. */
   async function loadLists(startsAfresh?: string) {
     const item = itemKey()
     const call = ++asked
@@ -35,19 +36,24 @@ export function useActivityLists(place: Place) {
     const isWanted = () => item === itemKey() && call >= taken
     try {
       const answer = await load(place.ids)
-      if (!isWanted()) return
+      if (!isWanted()) return 200
       taken = call
       const list = keepKeys(answer, shown(), startsAfresh)
       dispatch(`${store}/SET_ACTIVITIES`, [list])
       dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [list, false])
+      hasNoList.value = false
+      return 200
     } catch (error) {
       logFailure(error)
-      if (!isWanted()) return
-      // Without a list and without a load, the page says that nothing came.
-      if (!shown().length) dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [[], false])
-      if (refusal(error)?.status !== 404) return
-      notify('negative', 'not_allowed_or_page_not_found')
-      if (refusedTo) void router.push(routeTo(refusedTo))
+      if (!isWanted()) return 200
+      hasNoList.value = !shown().length
+      if (hasNoList.value) dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [[], false])
+      const status = refusal(error)?.status ?? 0
+      if (status === 404) {
+        notify('negative', 'not_allowed_or_page_not_found')
+        if (refusedTo) void router.push(routeTo(refusedTo))
+      }
+      return status
     }
   }
 
@@ -80,8 +86,5 @@ export function useActivityLists(place: Place) {
 
   if (!live) return
   useLiveStatus(live.kind, () => live.event(place.ids, shown()))
-  // With its beginning and its end the server allows other things than when the list was made, perhaps by the page before.
-  watch(useLiveStatusOf(live.kind), (status) => {
-    if (status && shown().length && Number(status) !== shown()[0]!.status) void loadLists()
-  }, { immediate: true })
+  useReadAgain(live.kind, () => shown()[0], () => loadLists())
 }

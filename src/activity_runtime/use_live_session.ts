@@ -3,7 +3,7 @@ import type { ActivityRecord } from '@/api/activities'
 import { openClass, openLiveClass, openWebcast } from '@/api/live_sessions'
 import type { Id } from '@/api/records'
 import type { ContextName, ItemIds } from '@/content/activities/contexts'
-import { isForGood } from '@/content/sender'
+import { untilTaken } from '@/content/sender'
 import { useBus } from '@/core/event_bus'
 import { refusal } from '@/core/http'
 import { isMobile } from '@/core/platform'
@@ -57,9 +57,6 @@ interface LiveSession {
   leave: (activity: ActivityRecord) => void
 }
 
-const retryPause = 15_000
-const isTaken = (status: number) => status >= 200 && status < 300
-
 const key: InjectionKey<LiveSession> = Symbol('live session')
 
 /** For the page that shows transmissions. */
@@ -94,12 +91,8 @@ export function provideLiveSession() {
     async come(activity) {
       current = last = activity
       const needed = (activity.user_watch && row.whenWatched?.(activity)) || 'opening'
-      let status = needed === 'opening' ? await tell(activity) : 0
-      // All come in the same minute. Whom the busy server has missed would count as absent.
-      while (needed === 'opening' && current === activity && !isTaken(status) && !isForGood(status)) {
-        await new Promise((resolve) => setTimeout(resolve, retryPause))
-        if (current === activity) status = await tell(activity)
-      }
+      // Whom the busy server has missed would count as absent.
+      const status = needed === 'opening' ? await untilTaken(() => tell(activity), () => current === activity) : 0
       const isThere = needed === 'opening' ? status === 200 : needed === 'presence'
       // The answer may come after the learner has gone on.
       if (!isThere || current !== activity || isOver(activity)) return

@@ -81,6 +81,21 @@ function ownReports() {
 
 /** A refusal that will be the same next time. A token can be renewed, and a busy server asked later. */
 export const isForGood = (status = 0) => status >= 400 && status < 500 && ![401, 408, 429].includes(status)
+const isTaken = (status: number) => status >= 200 && status < 300
+
+/**
+ * Asks until the server has taken it, or refuses it for good: when an event begins or ends, all learners ask in the same
+ * second. `ask` gives the answer's status, or 0 where none came.
+ */
+export async function untilTaken(ask: () => Promise<number>, isWanted: () => boolean) {
+  let status = 0
+  while (isWanted()) {
+    status = await ask()
+    if (isTaken(status) || isForGood(status)) break
+    await new Promise((resolve) => setTimeout(resolve, retryPause))
+  }
+  return status
+}
 
 async function attempt(name: string, report: Kept) {
   // Otherwise a newer one has taken its place, or the learner has signed out.

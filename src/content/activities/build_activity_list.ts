@@ -39,14 +39,16 @@ export const buildActivityList = (activities: Reply[], reactions: Reply[], of: k
 /** Their players have come to the end, and begin again when that didn't count. Pages would report at once, for ever. */
 const media = ['video', 'audio', 'youtube', 'vimeo']
 
+/** Which ids an entry has depends on its kind: evaluations lack a `type_id`, tests of a class may have no other than their own. */
+const nameOf = ({ type_activity, type_id, id, event_date_test_id }: ActivityRecord) => [type_activity, type_id, id, event_date_test_id].join()
+
 /**
  * Gives the entries of a reloaded list the keys that they have on the screen, so that what the learner is in the
  * middle of goes on. New keys are for the assessment that asks for a fresh start, and for media that are no longer
  * done: the course begins again, or the server hasn't accepted it.
  */
 export const keepKeys = (list: ActivityRecord[], shown: ActivityRecord[], startsAfresh?: string) => list.map((entry) => {
-  // Evaluations may come without a `type_id`.
-  const before = shown.find(({ type_activity, type_id, id }) => type_activity === entry.type_activity && String(type_id) === String(entry.type_id) && id === entry.id)
+  const before = shown.find((other) => nameOf(other) === nameOf(entry))
   const isUndone = before && isDone(before) && !isDone(entry)
   const keeps = before?.uid && before.uid !== startsAfresh && !(isUndone && media.includes(entry.type_slug))
   return keeps ? { ...entry, uid: before.uid } : entry

@@ -76,6 +76,9 @@ it('a reload leaves on the screen what is there, but for the assessment that beg
   expect(same(shown, shown[0]!.uid)).toEqual([false, true, true, true])
   expect(same(course('VGvv', ids))).toEqual([true, true, false, true])
 
-  const evaluations = buildActivityList([], [1, 2].map((id) => ({ id, title: 'How was it?' }) as ActivityRecord))
-  expect(keepKeys(buildActivityList([], evaluations), evaluations).map(({ uid }) => uid)).toEqual(evaluations.map(({ uid }) => uid))
+  // Evaluations have no `type_id`, and tests of a class's date may have only an id of their own.
+  const evaluations = [1, 2].map((id) => ({ id, title: 'How was it?' }) as ActivityRecord)
+  const tests = [1, 2].map((event_date_test_id) => ({ event_date_test_id, type_activity: 'test' }) as ActivityRecord)
+  const before = buildActivityList(tests, evaluations)
+  expect(keepKeys(buildActivityList(tests, evaluations), before).map(({ uid }) => uid)).toEqual(before.map(({ uid }) => uid))
 })

@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import type { Id } from '@/api/records'
 import { dispatch, useGetter } from '@/core/state'
 import { useLiveDocument } from '@/shared/use_live_document'
+import { untilTaken } from '../sender'
 
 const rows = {
   webinars: { collection: 'webcast', status: 'webinars/webinar_status', setStatus: 'webinars/SET_WEBINAR_STATUS', setOnline: 'webinars/SET_WEBINAR_IS_ONLINE' },
@@ -30,5 +31,20 @@ export function useLiveStatus(kind: LiveKind, id: () => Id | undefined) {
     followed = event
     dispatch(setStatus, [fields?.s ?? null])
     dispatch(setOnline, [fields?.st ?? false])
+  }, { immediate: true })
+}
+
+/** With its beginning and its end an event allows other things: what was read before is read again, once for each status. */
+export function useReadAgain(kind: LiveKind, known: () => { status?: number } | undefined, read: () => Promise<number>) {
+  const status = useLiveStatusOf(kind)
+  const difference = () => {
+    const record = known()
+    return record && status.value && Number(status.value) !== record.status ? `${record.status}, now ${status.value}` : undefined
+  }
+  watch(difference, (isBehind, _, onCleanup) => {
+    if (!isBehind) return
+    let isWanted = true
+    onCleanup(() => { isWanted = false })
+    void untilTaken(read, () => isWanted)
   }, { immediate: true })
 }

@@ -50,6 +50,7 @@ test('two events opened one after the other never mix', async ({ page, academy }
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden()
   academy.transmit('webinars', 1, 4)
   await expect(page.getByRole('button', { name: 'Continue' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Watch' })).toBeVisible()
 })
 
 test('the transmission opens before the page’s lists have come, and not with those of the last event', async ({ page, academy }) => {

@@ -29,14 +29,15 @@ type MaterialIds = EventIds & { material_id: Id }
 
 const read = async <T>(kind: EventKind, operation: 'activities' | 'evaluations' | 'materials' | 'certificate', ids: EventIds) =>
   (await $http.get<T>(endpoint(kind, operation, ids), { ids })).data
+const readList = async <T>(...question: Parameters<typeof read>) => (await read<T[] | null>(...question)) ?? []
 
 /** The transmission, then the tests. */
-export const readEventActivities = (kind: 'webinars' | 'live_classes', ids: EventIds) => read<ActivityRecord[]>(kind, 'activities', ids)
-export const readSessions = (ids: EventIds) => read<PresentialSessionRecord[]>('presentials', 'activities', ids)
+export const readEventActivities = (kind: 'webinars' | 'live_classes', ids: EventIds) => readList<ActivityRecord>(kind, 'activities', ids)
+export const readSessions = (ids: EventIds) => readList<PresentialSessionRecord>('presentials', 'activities', ids)
 /** A single date, named by `event_id`. */
 export const readSession = async (ids: EventIds) => (await $http.get<PresentialSessionRecord>(endpoint('presentials', 'session', ids), { ids })).data
-export const readEventEvaluations = (kind: EventKind, ids: EventIds) => read<ActivityRecord[]>(kind, 'evaluations', ids)
-export const readEventMaterials = (kind: EventKind, ids: EventIds) => read<SupportMaterialRecord[]>(kind, 'materials', ids)
+export const readEventEvaluations = (kind: EventKind, ids: EventIds) => readList<ActivityRecord>(kind, 'evaluations', ids)
+export const readEventMaterials = (kind: EventKind, ids: EventIds) => readList<SupportMaterialRecord>(kind, 'materials', ids)
 export const readEventCertificate = (kind: EventKind, ids: EventIds) => read<CertificateReply>(kind, 'certificate', ids)
 
 /** Only face-to-face classes list their materials without the pictures of the pages. */

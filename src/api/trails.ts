@@ -81,8 +81,10 @@ export const readTrailsToKeepWatching = async () => (await $http.get<TrailRecord
 
 export const readTrail = async (id: Id) => (await $http.get<TrailRecord>('/zandrel_trails/trails/:id/', { ids: { id } })).data
 
-export const readCatalogue = async (ids: { id_trail: Id; id: Id }) =>
-  (await $http.get<PresentialCatalogRecord>('/zandrel_trails/trail/:id_trail/presential_event_catalog/:id/', { ids })).data
+export async function readCatalogue(ids: { id_trail: Id; id: Id }): Promise<PresentialCatalogRecord> {
+  const { data } = await $http.get<PresentialCatalogRecord>('/zandrel_trails/trail/:id_trail/presential_event_catalog/:id/', { ids })
+  return { ...data, list_events: data.list_events ?? [] }
+}
 
 /** One request both enrols and withdraws, so it must never be sent twice for one press. */
 export const toggleTrailEnrolment = (id: Id, user_id: Id) => $http.post('/zandrel_trails/trails/:id/trail_user_subscribe/', { user_id }, { ids: { id } })

@@ -51,7 +51,7 @@ describe('dates', () => {
     expect($dateUtil.fDate(start)).toBe('25/12/2024')
     expect($dateUtil.fDateTimeTimezoneFormated(evening, 'Asia/Tokyo')).toBe('26/12/2024 11:30')
     expect($dateUtil.fTimeTimezoneFormated(evening, '')).toBe('23:30')
-    expect($dateUtil.timezoneHuman('America/New_York')).toBe('-05:00')
+    expect([undefined, null].map((none) => $dateUtil.timezoneHuman('America/New_York', none))).toEqual(['-05:00', '-05:00'])
     expect([$dateUtil.fTimeTimezoneFormated(evening, 'Brasilia'), $dateUtil.timezoneHuman('Brasilia')]).toEqual(['23:30', '-03:00'])
     expect($dateUtil.isSameDay(evening)).toBe(true)
   })

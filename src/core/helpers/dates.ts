@@ -112,7 +112,7 @@ export const $dateUtil = {
   fDateText: (timestamp: Timestamp) => writeInWords(timestamp, { dateStyle: 'long' }),
   fDateTimeAgo: writeDistance,
   /** The zone's offset at that moment, such as -03:00; now, where none is given. */
-  timezoneHuman: (zone: string, timestamp: Timestamp = new Date()) => write(inZone(timestamp, zone), 'Z'),
+  timezoneHuman: (zone: string, timestamp?: Timestamp) => write(inZone(timestamp || new Date(), zone), 'Z'),
   secondsToMinutes: (seconds: number) => write(dayjs.utc(seconds * 1000), 'mm:ss'),
 
   /** The patterns themselves, for the masks of date fields. */

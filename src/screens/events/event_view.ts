@@ -27,5 +27,21 @@ export function useEventView(kind: EventKind, event: () => AnyEvent | undefined,
   })
 }
 
-/** Here an invitation alone doesn't register anybody: the page shows what the server has noted. */
-export const standingOf = ({ kind, event, now }: EventView) => ({ ...factsOf(kind, event, now), registered: Boolean(event[eventRow(kind).registered]) })
+/** Without a date, its status tells how far a transmission is. */
+function minutesByStatus(kind: EventKind, status: number) {
+  if (kind === 'presentials') return NaN
+  if (status === 4) return -Infinity
+  // A live class has status 1 long before it begins. As nobody knows when that is, its doors are open.
+  if (kind === 'live_classes') return 0
+  return status === 1 ? -1 : Infinity
+}
+
+export function standingOf({ kind, event, now }: EventView) {
+  const facts = factsOf(kind, event, now)
+  return {
+    ...facts,
+    minutesToStart: Number.isNaN(facts.minutesToStart) ? minutesByStatus(kind, event.status) : facts.minutesToStart,
+    // Here an invitation alone doesn't register anybody: the page shows what the server has noted.
+    registered: Boolean(event[eventRow(kind).registered]),
+  }
+}

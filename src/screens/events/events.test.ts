@@ -55,6 +55,9 @@ it.each<[EventView, string[]]>([
   [webinar(-30, watches, { inTrail: true }), ['continue primary open', 'live positive open']],
   [webinar(5, { ...watches, webcast_type: 4 }), []],
   [webinar(-day, { ...watches, webcast_user_result_status: 1 }), []],
+  [webinar(0, { ...watches, transmission_date: null }), ['unsubscribe secondary ask']],
+  [webinar(0, { ...watches, transmission_date: null, status: 1 }, { liveStatus: 1 }), ['live positive open']],
+  [webinar(0, { ...watches, transmission_date: null, status: 4 }, { liveStatus: 4 }), ['continue primary open', 'watch negative open']],
 
   [live(hour, joins, { liveStatus: 0 }), []],
   [live(20, joins, phone), ['continue primary disabled', 'unsubscribe secondary ask']],
@@ -68,6 +71,8 @@ it.each<[EventView, string[]]>([
   [live(hour, { type: 2 }), ['registered positive']],
   [live(hour, { vacancies: 0 }), ['no_vacancy negative']],
   [live(-hour, { ...joins, live_class_user_result_status: 1 }), []],
+  [live(0, { transmission_date: null }), ['subscribe primary ask']],
+  [live(0, { ...joins, transmission_date: null }, phone), ['continue primary open', 'unsubscribe secondary ask']],
 ])('banner %#', (event, expected) => {
   expect(bannerButtons(event).map(({ label, color, press, disabled }) => [label, color, disabled ? 'disabled' : press].filter(Boolean).join(' '))).toEqual(expected)
 })
@@ -101,6 +106,7 @@ it.each<[ActivityRecord, EventView, string?]>([
 
   [first(16, joins), live(16)],
   [first(15, joins), live(15), 'open'],
+  [first(0, { ...joins, transmission_date: null }), live(0), 'open'],
   [first(0), live(0, joins)],
   [first(-day, joins), live(-day), 'open'],
   [first(0, joins), live(0, {}, { liveStatus: 4 })],

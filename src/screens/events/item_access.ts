@@ -43,7 +43,7 @@ function webinarAccess(item: ActivityRecord, view: EventView): Access {
 
 function isLiveClassItemOpen(item: ActivityRecord, { now, liveStatus }: EventView) {
   if (!isTransmission(item)) return liveStatus === 4 && item.allowed_to_test
-  return item.live_class_user_subscribed && liveStatus !== 4 && minutesFrom(now, item.transmission_date) <= 15
+  return item.live_class_user_subscribed && liveStatus !== 4 && !(minutesFrom(now, item.transmission_date) > 15)
 }
 
 const accesses: Record<EventKind, (item: ActivityRecord, view: EventView) => Access> = {

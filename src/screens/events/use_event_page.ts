@@ -11,7 +11,7 @@ import { buildActivityList } from '@/content/activities/build_activity_list'
 import { activityContexts } from '@/content/activities/contexts'
 import { isReaction } from '@/content/activities/rules'
 import type { AnyEvent } from '@/content/events/kinds'
-import { useLiveStatus } from '@/content/events/use_live_status'
+import { useLiveStatus, useReadAgain } from '@/content/events/use_live_status'
 import { refusal } from '@/core/http'
 import { notify } from '@/core/notify'
 import { logFailure } from '@/core/reporting/log_failure'
@@ -19,7 +19,7 @@ import { dispatch } from '@/core/state'
 import { liveContexts } from './use_open_item'
 import { useReloadBeforeStart } from './use_reload_before_start'
 
-/** How much each event holds. The transmission itself stands before the tests. */
+/** How much each event says that it holds. The transmission itself stands before the tests. */
 const counters = {
   presentials: (event: AnyEvent) => {
     const { qty_presential_activities, qty_presential_evaluations, qty_presential_materials } = event as PresentialEventRecord
@@ -27,11 +27,11 @@ const counters = {
   },
   webinars: (event: AnyEvent) => {
     const { qty_webcast_tests, qty_webcast_evaluations, qty_webcast_materials } = event as WebcastRecord
-    return { activities: qty_webcast_tests + 1, evaluations: qty_webcast_evaluations, materials: qty_webcast_materials }
+    return { activities: (qty_webcast_tests ?? 0) + 1, evaluations: qty_webcast_evaluations, materials: qty_webcast_materials }
   },
   live_classes: (event: AnyEvent) => {
     const { qty_live_class_tests, qty_live_class_evaluations, qty_live_class_materials } = event as LiveClassRecord
-    return { activities: qty_live_class_tests + 1, evaluations: qty_live_class_evaluations, materials: qty_live_class_materials }
+    return { activities: (qty_live_class_tests ?? 0) + 1, evaluations: qty_live_class_evaluations, materials: qty_live_class_materials }
   },
 }
 
@@ -59,7 +59,8 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
   const isEmpty = () => !list.value.length && !sessions.value.length
   /** Nothing has come, or no lists. */
   const hasFailed = ref(false)
-  const counts = computed(() => (event.value ? counters[kind](event.value) : none))
+  const came = shallowRef<typeof none>()
+  const counts = computed(() => came.value ?? (event.value ? counters[kind](event.value) : none))
 
   let asked = 0
   onBeforeUnmount(() => { asked = Infinity })
@@ -69,13 +70,16 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
 
   /** The lists and what is left for the activity frame change together or not at all. */
   async function loadItems(isWanted: () => boolean) {
-    const { activities: qty, evaluations, materials: files } = counts.value
+    const announced = counters[kind](event.value!)
+    // Only a number says that there is nothing.
+    const isNone = (name: keyof typeof announced) => (announced[name] ?? 1) < 1
     const [activities, reactions, ownMaterials] = await Promise.all([
-      qty < 1 ? [] : kind === 'presentials' ? readSessions(ids) : readEventActivities(kind, ids),
-      evaluations < 1 ? [] : readEventEvaluations(kind, ids),
-      files < 1 ? [] : readEventMaterials(kind, ids),
+      isNone('activities') ? [] : kind === 'presentials' ? readSessions(ids) : readEventActivities(kind, ids),
+      isNone('evaluations') ? [] : readEventEvaluations(kind, ids),
+      isNone('materials') ? [] : readEventMaterials(kind, ids),
     ])
     if (!isWanted()) return
+    came.value = { activities: activities.length, evaluations: reactions.length, materials: ownMaterials.length }
     materials.value = ownMaterials
     if (kind === 'presentials') {
       sessions.value = activities as PresentialSessionRecord[]
@@ -90,7 +94,8 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
     dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [list.value, false])
   }
 
-  async function load() {
+  /** Gives the answer's status. What nobody has asked for neither asks the learner anything nor complains. */
+  async function load(isAsked = true) {
     const call = ++asked
     // Otherwise something newer was asked for meanwhile, or the page was left.
     const isWanted = () => call === asked
@@ -98,31 +103,37 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
     hasFailed.value = false
     try {
       const record = await readEvent(kind, ids)
-      if (!isWanted()) return
+      if (!isWanted()) return 200
       // The same object: a registration that is under way notes its result there.
       event.value = event.value ? Object.assign(event.value, record) : record
-      onRead?.(event.value)
+      if (isAsked) onRead?.(event.value)
     } catch (error) {
       logFailure(error)
-      if (!isWanted()) return
+      if (!isWanted()) return 200
       hasFailed.value = isEmpty()
       isLoading.value = false
-      if (refusal(error)?.status !== 404) return
-      notify('negative', 'not_allowed_or_page_not_found')
-      return void (await router.push(refusedTo()))
+      const status = refusal(error)?.status ?? 0
+      if (status === 404) {
+        notify('negative', 'not_allowed_or_page_not_found')
+        await router.push(refusedTo())
+      }
+      return status
     }
     isLoading.value = false
     isLoadingItems.value = isEmpty()
+    let status = 200
     try {
       await loadItems(isWanted)
     } catch (error) {
       logFailure(error)
       if (isWanted()) {
+        status = refusal(error)?.status ?? 0
         hasFailed.value = isLoadingItems.value
-        if (kind !== 'presentials') notify('negative', 'error_loading_data')
+        if (kind !== 'presentials' && isAsked) notify('negative', 'error_loading_data')
       }
     }
     if (isWanted()) isLoadingItems.value = false
+    return status
   }
 
   const ofMaterial = (material_id: Id) => ({ ...ids, material_id })
@@ -136,6 +147,7 @@ export function useEventPage(kind: EventKind, { reloads, onRead }: Options) {
     // Whoever goes on before this event's list has come must not get that of the last one.
     dispatch(`${activityContexts[liveContexts[kind]].store}/CLEAR_ACTIVITIES`, [])
     useLiveStatus(kind, () => ids.id)
+    useReadAgain(kind, () => event.value, () => load(false))
   }
   if (reloads) useReloadBeforeStart(() => (event.value && 'transmission_date' in event.value ? event.value.transmission_date : undefined), load)
   void load()

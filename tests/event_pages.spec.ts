@@ -127,6 +127,7 @@ test.describe('the lounge', () => {
     await expect(spots(page)).toHaveCount(0)
     await expect(page.getByText('Flip your device')).toBeVisible()
     await page.getByRole('navigation').getByRole('button', { name: 'Introduction' }).click()
+    await expect(page.getByText('Flip your device')).toBeHidden()
     const download = page.waitForEvent('download')
     await page.getByRole('button', { name: 'Add to your calendar' }).click()
     expect((await download).suggestedFilename()).toBe('The year in figures.ics')

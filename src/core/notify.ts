@@ -18,11 +18,11 @@ export function prepareNotices(application: App) {
   }
 }
 
-/** Shows a text that is made up already. */
+/** Shows a text that is made up already. What comes back takes it away. */
 export function showNotice(type: Kind, message: string, options: QNotifyCreateOptions = {}) {
   start?.()
   // Phones have their buttons at the lower edge.
-  Notify.create({ type, icon: icons[type], message, position: isMobile ? 'top' : 'bottom', ...options })
+  return Notify.create({ type, icon: icons[type], message, position: isMobile ? 'top' : 'bottom', ...options })
 }
 
 /** Tells the user in one line how it went. */

@@ -19,19 +19,26 @@ const askToTurn = () => showNotice('info', t('rotate_device_for_better_experienc
   actions: [{ 'icon': 'fal fa-times', 'color': 'white', 'round': true, 'aria-label': t('close') }],
 })
 
-/** Follows the window. An upright one shows too little of the picture, and says so. */
+/** Follows the window. An upright one shows too little of the picture, and says so until something is pressed: what opens lies below the notice. */
 export function useHotspots(template: () => LoungeTemplateRecord | null | undefined) {
   const positions = ref<Positions>({})
+  let hideNotice = () => {}
+  const onPress = () => hideNotice()
 
   function onResize() {
     const shown = template()
     if (!shown) return
     positions.value = placeHotspots(shown, window.innerWidth, window.innerHeight, positions.value)
-    if (window.innerHeight > window.innerWidth) askToTurn()
+    if (window.innerHeight > window.innerWidth) hideNotice = askToTurn()
   }
 
   watch(template, onResize, { immediate: true })
   window.addEventListener('resize', onResize)
-  onBeforeUnmount(() => window.removeEventListener('resize', onResize))
+  window.addEventListener('click', onPress)
+  onBeforeUnmount(() => {
+    window.removeEventListener('resize', onResize)
+    window.removeEventListener('click', onPress)
+    hideNotice()
+  })
   return positions
 }

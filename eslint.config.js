@@ -1,3 +1,4 @@
+import baseline from 'eslint-plugin-baseline-js'
 import vue from 'eslint-plugin-vue'
 import { defineConfig, globalIgnores } from 'eslint/config'
 import typescript from 'typescript-eslint'
@@ -29,5 +30,15 @@ export default defineConfig(
     ignores: ['**/*.test.ts'],
     plugins: { local: { rules: { 'import-direction': importDirection } } },
     rules: { 'local/import-direction': 'error' },
+  },
+  {
+    // What the oldest browsers of README.md lack.
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['**/*.test.ts', 'src/core/*/academy.ts'],
+    plugins: { baseline },
+    rules: {
+      // They have both of the ignored ones.
+      'baseline/use-baseline': ['error', { available: 2022, includeWebApis: true, includeJsBuiltins: true, ignoreFeatures: ['window', 'abortsignal-timeout'] }],
+    },
   },
 )

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import type { Plugin } from 'vite'
 import { fileFinder, readRouteFiles } from './route_files.ts'
 
@@ -91,10 +92,12 @@ export const firstPage = (languageName: string): Plugin => ({
         open: rowsFrom('login', false),
         inside: rowsFrom('home', true),
       }
+      const script = `(${askForFirstPage})(${JSON.stringify(firstFiles)}, ${JSON.stringify(languageName)})`
+      this.info(`For the content security policy: 'sha256-${createHash('sha256').update(script).digest('base64')}'`)
       return [
         // Every page needs these. Where a policy forbids the script below, the others only come later.
         ...signIn.map((file) => ({ tag: 'link', attrs: { rel: file.endsWith('.css') ? 'stylesheet' : 'modulepreload', crossorigin: true, href: `/${file}` }, injectTo: 'head' as const })),
-        { tag: 'script', children: `(${askForFirstPage})(${JSON.stringify(firstFiles)}, ${JSON.stringify(languageName)})`, injectTo: 'head-prepend' },
+        { tag: 'script', children: script, injectTo: 'head-prepend' },
       ]
     },
   },

@@ -9,10 +9,13 @@ const style = `
 
 /** Prints a picture on a page of its own. Where the browser refuses the window, nothing happens. */
 export async function printPicture(address: string) {
-  const page = window.open('', '_blank')
+  const page = window.open('', '_blank') as Window & typeof globalThis | null
   if (!page) return
   const picture = Object.assign(page.document.createElement('img'), { src: pageAddress(address) })
-  page.document.head.append(Object.assign(page.document.createElement('style'), { textContent: style }))
+  // A host's content security policy forbids an element for it.
+  const sheet = new page.CSSStyleSheet()
+  sheet.replaceSync(style)
+  page.document.adoptedStyleSheets = [sheet]
   page.document.body.append(picture)
   page.focus()
   try {

@@ -13,7 +13,7 @@ import { type BootStep, runBootSteps } from './core/startup/run_boot_steps'
 import { store } from './core/state'
 import { addRoutes } from './routes'
 import { endSession } from './session/end_session'
-import { firstLocale, showLocale } from './session/language'
+import { showFirstLocale } from './session/language'
 import { signInToRealtime } from './session/sign_in'
 import { iconMap } from './shared/icons'
 import { iconSet } from './shared/icons/icon_set'
@@ -28,7 +28,7 @@ const bootSteps: BootStep[] = [
   installErrorReports,
   () => connectSession({ endSession, signInToRealtime }),
   ({ application }) => installTexts(application),
-  () => showLocale(firstLocale()),
+  showFirstLocale,
   addRoutes,
   installDeepLinks,
   installTagManager,

@@ -1,4 +1,5 @@
-import { type Component, defineAsyncComponent } from 'vue'
+import type { Component } from 'vue'
+import { lateView } from '@/shared/late_view'
 import ActivityLoading from './ActivityLoading.vue'
 
 /**
@@ -14,7 +15,7 @@ export interface ActivityComponent {
   size?: 'container-activity' | 'container-stream' | 'container-test' | 'container-game'
 }
 
-const lazy = (loader: () => Promise<{ default: Component }>) => defineAsyncComponent({ loader, loadingComponent: ActivityLoading })
+const lazy = (loader: () => Promise<{ default: Component }>) => lateView(loader, ActivityLoading)
 
 const game: ActivityComponent = { view: lazy(() => import('./games/Game.vue')) }
 const gameInFrame: ActivityComponent = { ...game, size: 'container-game' }

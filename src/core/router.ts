@@ -1,6 +1,6 @@
 import { createRouter, createWebHashHistory, type RouteLocationOptions, type RouteLocationRaw, type RouteParamsRawGeneric, type RouteQueryAndHash, START_LOCATION } from 'vue-router'
 import type { RouteName } from '@/routes/table'
-import { startAfresh } from './lost_pieces'
+import { fetchMissing, startAfresh, startAfreshOnce } from './lost_pieces'
 import { notify } from './notify'
 import { logFailure } from './reporting/log_failure'
 
@@ -27,14 +27,15 @@ export type { RouteName }
 export const routeTo = (name: RouteName, more: RouteQueryAndHash & RouteLocationOptions & { params?: RouteParamsRawGeneric } = {}) =>
   ({ name, ...more }) as RouteLocationRaw
 
-const isReload = (performance.getEntriesByType('navigation')[0] as PerformanceNavigationTiming | undefined)?.type === 'reload'
 let hasFailed = false
 
 // A page that can't be opened says so; the second try starts the client anew, if that helps. The first page of a visit
 // does so by itself, once: there is nothing yet to press.
 router.onError((error, to, from) => {
   logFailure(error)
-  if (from === START_LOCATION ? !isReload && startAfresh() : hasFailed && startAfresh(router.resolve(to).href)) return
+  if (from === START_LOCATION ? startAfreshOnce() : hasFailed && startAfresh(router.resolve(to).href)) return
   hasFailed = true
   notify('negative', 'an_unexpected_error_has_occurred_try_again')
 })
+
+router.afterEach((to, from, failure) => { if (!failure && to.path !== from.path) void fetchMissing() })

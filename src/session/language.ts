@@ -1,7 +1,7 @@
 import { Lang } from 'quasar'
 import english from 'quasar/lang/en-US.js'
 import { type Locale, setLocale, t } from '@/texts'
-import { startAfresh } from '@/core/lost_pieces'
+import { startAfresh, startAfreshOnce } from '@/core/lost_pieces'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
@@ -22,7 +22,7 @@ const isLocale = (code: string | undefined): code is Locale => code !== undefine
 export const languagePart = (code: string) => code.split('-', 1)[0]!
 
 /** The locale to start with, before the server has said anything: the user's own, else the browser's. */
-export function firstLocale(): Locale {
+function firstLocale(): Locale {
   const stored = getter('common/access_token') ? getter('common/user_language_selected') : ''
   if (isLocale(stored)) return stored
   return (Object.keys(kitTexts) as Locale[]).find((locale) => languagePart(locale) === languagePart(navigator.language)) ?? defaultLocale
@@ -39,6 +39,20 @@ export async function showLocale(code: string) {
   if (kit) Lang.set(kit.default as Parameters<typeof Lang.set>[0])
   document.documentElement.lang = locale
   document.title = t('project_name')
+}
+
+/** At a start nothing can be shown without texts: any language is better than none. */
+export async function showFirstLocale() {
+  const first = firstLocale()
+  try {
+    await showLocale(first)
+  } catch (error) {
+    if (startAfreshOnce()) throw error
+    logFailure(error)
+    const others = (Object.keys(kitTexts) as Locale[]).filter((locale) => locale !== first)
+    for (const locale of others) if (await showLocale(locale).then(() => true, logFailure)) return
+    throw error
+  }
 }
 
 export const selectedLanguage = (): Language | undefined =>

@@ -158,6 +158,15 @@ test('one photo of a type, store and week', async ({ page, academy }) => {
   expect(academy.received.filter(({ path }) => path.endsWith('/user_upload_file/')).map(({ body }) => body)).toEqual([
     { reward_upload_file_type: 2, branch: 22, upload_file: expect.stringMatching(/window\.png$/) },
   ])
+
+  // Credited, though its answer is lost.
+  await page.route('**/user_upload_file/', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await addPicture(page, 'shelf.png')
+  await button(page, 'Upload photo').click()
+  await expect(page.getByText('already sent a photo of this type')).toBeVisible()
 })
 
 test('a participant signs up for an event, and checks in with the typed code @phone', async ({ page, academy }) => {

@@ -44,3 +44,8 @@ export async function withOverlay<T>(run: () => Promise<T>, scope: Scope = 'page
     end(work)
   }
 }
+
+/** While the cover fades away it still holds the page, and then puts it back where it was: whoever scrolls waits for that. */
+export async function untilUncovered() {
+  while (document.querySelector('.q-loading')) await new Promise((resolve) => setTimeout(resolve, 50))
+}

@@ -71,9 +71,14 @@ export function usePartnerAccount(partner: string) {
 
   // --- What the partner says ---
 
+  /** The number that the name came with. It may have been put right since. */
+  let named = ''
   const { data: answer, load } = useLatest(async (register: string) => {
     const found = await ask(partner, register)
-    if (found.full_name !== undefined && values.register === register) values.full_name = found.full_name
+    if (found.full_name !== undefined && values.register === register && register !== named) {
+      values.full_name = found.full_name
+      named = found.fault ? '' : register
+    }
     return found
   })
   const isAnswered = () => answer.value?.register === values.register
@@ -109,8 +114,10 @@ export function usePartnerAccount(partner: string) {
       tokens ??= await createPartnerAccount(partner, { email: email.trim(), full_name, register, password, password_confirmation: password_confirm })
     } catch (error) {
       logFailure(error)
-      if (refusal(error)) isRefused.value = true
-      else notify('negative', 'an_unexpected_error_has_occurred_try_again')
+      if (refusal(error)) return void (isRefused.value = true)
+      // The account may exist, and only the answer be lost.
+      if (register) await load(register)
+      if (isRight()) notify('negative', 'an_unexpected_error_has_occurred_try_again')
       return
     }
     await completeSignIn(tokens, { isNew: true })

@@ -148,7 +148,10 @@ export function useRegistrationForm() {
         await (activatesItself ? register : preRegister)(request)
       } catch (error) {
         logFailure(error)
-        return notify('negative', 'an_unexpected_error_has_occurred_try_again')
+        // The account may exist, and only the answer be lost.
+        await unique.checkChanged({ anew: true })
+        if (isRight()) notify('negative', 'an_unexpected_error_has_occurred_try_again')
+        return
       }
       if (activatesItself) {
         track({ event: 'registration', category: 'sign_up', action: 'success' })

@@ -1,5 +1,6 @@
 import { computed, nextTick, reactive, shallowRef } from 'vue'
 import { t } from '@/texts'
+import { untilUncovered } from '@/core/overlay'
 
 /** A text that stands below the field, or true where the field is empty. */
 export type Fault = string | boolean | undefined
@@ -15,6 +16,7 @@ export const faultText = (fault: Fault, value?: unknown) =>
 /** A long form may have it out of sight. */
 async function goToFirstFault() {
   await nextTick()
+  await untilUncovered()
   const field = document.querySelector('.q-field--error')
   field?.scrollIntoView({ block: 'center' })
   field?.querySelector<HTMLElement>('input, textarea, [tabindex="0"]')?.focus({ preventScroll: true })

@@ -1,5 +1,6 @@
 import { type CheckedForm, isInUse } from '@/api/duplicates'
 import { useLatest } from '../use_latest'
+import { waitForCheck } from './wait_for_check'
 
 const names = ['document', 'register', 'register_2', 'email'] as const
 type Name = (typeof names)[number]
@@ -31,8 +32,10 @@ export function useUniqueFields(values: { [name in Name]?: string | null }, on: 
 
   return {
     leave: (name: string) => void fields[name as Name]?.check(),
-    /** For the button that sends the form. */
-    checkChanged: () => Promise.all(names.filter((name) => values[name] !== before[name] && !fields[name].isChecked()).map((name) => fields[name].check())),
+    /** For the button that sends the form; `anew` also asks about what was free before. */
+    checkChanged: ({ anew = false } = {}) => waitForCheck(Promise.all(
+      names.filter((name) => values[name] !== before[name] && (anew || !fields[name].isChecked())).map((name) => fields[name].check()),
+    )),
     /** The server has answered for what stands there. */
     isChecked: (name: Name) => fields[name].isChecked(),
     isTaken: (name: Name) => fields[name].isTaken(),

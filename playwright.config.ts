@@ -9,7 +9,8 @@ export default defineConfig({
   reporter: 'list',
   // A busy machine may be too slow once; the report still names the test as flaky.
   retries: process.env.CI ? 1 : 0,
-  timeout: 180_000,
+  // Each step has a limit of its own.
+  timeout: 600_000,
   // Waiting costs nothing when all is well.
   expect: { timeout: 20_000 },
   use: {

@@ -12,7 +12,6 @@ async function playQuickly(page: Page) {
 }
 
 test('every kind of lesson plays, reports, and opens the next @phone', async ({ page, academy }) => {
-  test.slow()
   await standInForVideoServices(page)
   const course = academy.courses.find(15)
   course.is_subscribed = true

@@ -1,3 +1,4 @@
+import type { QSelect, QSelectProps } from 'quasar'
 import type { Id } from '@/api/records'
 
 /** One choice: what the server gets, and what the learner reads. */
@@ -5,3 +6,11 @@ export interface Option {
   value: Id | boolean
   label: string
 }
+
+/** How every list of choices comes and goes. */
+export const atOnce = {
+  /** One that fades away takes the focus back, from whoever is quick and writes in the next field already. */
+  transitionDuration: 0,
+  /** On a slow device its rows come later than the kit looks for its place, and it would stay hidden. */
+  onVirtualScroll: ({ ref }) => (ref as QSelect).updateMenuPosition(),
+} satisfies Partial<QSelectProps>

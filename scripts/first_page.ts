@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { Plugin } from 'vite'
+import { locales } from '../src/texts/locales.ts'
 import { fileFinder, readRouteFiles } from './route_files.ts'
 
 /** A route's path, and the places of its files in the list of all. */
@@ -79,15 +80,16 @@ export const firstPage = (languageName: string): Plugin => ({
         if (!files.includes(`/${name}`)) files.push(`/${name}`)
         return files.indexOf(`/${name}`)
       })
-      const textsOf = (locale: string, kit: string): [number[], number[]] =>
-        [placesOf(filesOf(`/texts/${locale}/first.ts`, `/quasar/lang/${kit}.js`)), placesOf(filesOf(`/texts/${locale}/rest.ts`))]
+      const texts = Object.entries(locales).map(([locale, { kitTexts }]): [string, [number[], number[]]] => [locale.slice(0, 2), [
+        placesOf(filesOf(`/texts/${locale}/first.ts`, ...String(kitTexts).match(/quasar\/lang\/.+?\.js/g) ?? [])), placesOf(filesOf(`/texts/${locale}/rest.ts`)),
+      ]])
       const routes = await readRouteFiles(filesOf)
       const rowsFrom = (first: string, areInside: boolean) => routes.filter(({ isInside }) => isInside === areInside)
         .sort((one, other) => Number(other.name === first) - Number(one.name === first))
         .map(({ path, files }): Row => [path, ...placesOf(files)])
       const firstFiles: FirstFiles = {
         files,
-        texts: { pt: textsOf('pt-BR', 'pt-BR'), en: textsOf('en-US', 'en-US'), es: textsOf('es-ES', 'es'), fr: textsOf('fr-FR', 'fr') },
+        texts: Object.fromEntries(texts),
         icons: placesOf(filesOf('virtual:icons/screens')),
         open: rowsFrom('login', false),
         inside: rowsFrom('home', true),

@@ -17,7 +17,11 @@ const readGroups = async () => (await runnerImport<{ groups: Group[] }>('/src/ro
   plugins: [{ name: 'no-guards', enforce: 'pre', load: (id) => (id.endsWith('/guards.ts') ? guards : undefined) }],
 })).module.groups
 
-const moduleOf = (view: () => unknown) => String(view).match(/["']@\/(.+?)["']/)![1]!
+function moduleOf(view: () => unknown) {
+  const [, path] = String(view).match(/["']@\/(.+?)["']/) ?? []
+  if (!path) throw new Error(`src/routes/table.ts: an import has to begin with "@/": ${view}`)
+  return path
+}
 
 /** Finds the files of a built module, with those of all that it imports. */
 export function fileFinder(bundle: Rolldown.OutputBundle | Rolldown.RolldownOutput['output']) {
@@ -32,7 +36,11 @@ export function fileFinder(bundle: Rolldown.OutputBundle | Rolldown.RolldownOutp
   /** Modules are named by the end of their path. */
   return (...modules: string[]) => {
     const found = new Set<string>()
-    for (const name of modules) collect(chunks.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(name)))!, found)
+    for (const name of modules) {
+      const chunk = chunks.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(name)))
+      if (!chunk) throw new Error(`Nothing that was built holds ${name}. If it has another name now, scripts/ should know.`)
+      collect(chunk, found)
+    }
     return [...found]
   }
 }

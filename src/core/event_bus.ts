@@ -13,14 +13,14 @@ export type BusEvents = {
   forceGetActivities: string
   downloadActivity: { item_id: Id; resource: string; updated_date: string }
   reloadHome: Nothing
-  /** Nobody listens to these two so far. */
+  /** For whoever shows the points: nobody listens to these two. */
   reloadPoints: Nothing
   updateUserPoints: Nothing
   showMessage: Id
   showBadge: Id
   showNews: Id
   showLoginModal: Nothing
-  /** Listened to, but told by nobody so far. */
+  /** Listened to, but told by nobody. */
   forceLogout: Nothing
   /** The learner signs out: the last moment to send something. */
   signsOut: Nothing

@@ -7,7 +7,7 @@ import { logFailure } from './reporting/log_failure'
 const history = createWebHashHistory()
 
 // An address that was typed in gets the number of the page before it, and the router, which counts how far to go when
-// a page refuses to be left, would then lead out of the client.
+// a page refuses to be left, would then lead out of the client. `position` is the router's own: look here after an update.
 history.listen((address, _, { delta }) => {
   if (delta) return
   history.state.position = Number(history.state.position) + 1

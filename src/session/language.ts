@@ -1,6 +1,6 @@
 import { Lang } from 'quasar'
-import english from 'quasar/lang/en-US.js'
 import { type Locale, setLocale, t } from '@/texts'
+import { isLocale, locales } from '@/texts/locales'
 import { startAfresh, startAfreshOnce } from '@/core/lost_pieces'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
@@ -8,16 +8,7 @@ import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch, getter } from '@/core/state'
 import type { Id, Language } from '@/api/records'
 
-const kitTexts: Record<Locale, () => Promise<{ default: object }>> = {
-  'pt-BR': () => import('quasar/lang/pt-BR.js'),
-  // The kit brings it anyway.
-  'en-US': async () => ({ default: english }),
-  'es-ES': () => import('quasar/lang/es.js'),
-  'fr-FR': () => import('quasar/lang/fr.js'),
-}
-
 const defaultLocale: Locale = 'pt-BR'
-const isLocale = (code: string | undefined): code is Locale => code !== undefined && code in kitTexts
 /** "pt" of "pt-BR". */
 export const languagePart = (code: string) => code.split('-', 1)[0]!
 
@@ -25,7 +16,7 @@ export const languagePart = (code: string) => code.split('-', 1)[0]!
 function firstLocale(): Locale {
   const stored = getter('common/access_token') ? getter('common/user_language_selected') : ''
   if (isLocale(stored)) return stored
-  return (Object.keys(kitTexts) as Locale[]).find((locale) => languagePart(locale) === languagePart(navigator.language)) ?? defaultLocale
+  return (Object.keys(locales) as Locale[]).find((locale) => languagePart(locale) === languagePart(navigator.language)) ?? defaultLocale
 }
 
 let shown = 0
@@ -34,7 +25,7 @@ let shown = 0
 export async function showLocale(code: string) {
   const call = ++shown
   const locale = isLocale(code) ? code : defaultLocale
-  const [kit] = await Promise.all([kitTexts[locale]().catch(logFailure), setLocale(locale)])
+  const [kit] = await Promise.all([locales[locale].kitTexts().catch(logFailure), setLocale(locale)])
   if (call !== shown) return
   if (kit) Lang.set(kit.default as Parameters<typeof Lang.set>[0])
   document.documentElement.lang = locale
@@ -49,7 +40,7 @@ export async function showFirstLocale() {
   } catch (error) {
     if (startAfreshOnce()) throw error
     logFailure(error)
-    const others = (Object.keys(kitTexts) as Locale[]).filter((locale) => locale !== first)
+    const others = (Object.keys(locales) as Locale[]).filter((locale) => locale !== first)
     for (const locale of others) if (await showLocale(locale).then(() => true, logFailure)) return
     throw error
   }

@@ -1,9 +1,9 @@
 import { type App, computed, shallowRef } from 'vue'
+import type { Locale } from './locales'
 import type { MessageKey } from './message_key'
 import { type Messages, translate, type Values } from './translate'
 
-export type { MessageKey, Values }
-export type Locale = 'pt-BR' | 'en-US' | 'es-ES' | 'fr-FR'
+export type { Locale, MessageKey, Values }
 
 // Every locale comes in two parts, since the sign-in page has to be light: it needs only the first.
 type Part = () => Promise<{ default: Record<string, Messages> }>

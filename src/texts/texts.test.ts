@@ -1,13 +1,13 @@
 import { expect, it } from 'vitest'
 import { currentLocale, loadAllTexts, type Locale, serverText, setLocale, t } from '.'
+import { locales } from './locales'
 import type { Messages } from './translate'
 
 const files = import.meta.glob<Messages>('./*/*.json', { eager: true, import: 'default' })
-const locales: Locale[] = ['pt-BR', 'en-US', 'es-ES', 'fr-FR']
 const textsOf = (locale: Locale) => Object.entries(files).filter(([path]) => path.startsWith(`./${locale}/`)).flatMap(([, texts]) => Object.entries(texts))
 const placeholders = (text: string | undefined) => text?.match(/\{\w+\}/g)?.sort() ?? []
 
-it.each(locales)('%s has every text once, with the same placeholders', (locale) => {
+it.each(Object.keys(locales) as Locale[])('%s has every text once, with the same placeholders', (locale) => {
   const texts = textsOf(locale)
   const keys = texts.map(([key]) => key).sort()
   expect(keys).toEqual([...new Set(keys)])

@@ -3,18 +3,12 @@ import { dispatch } from '../state'
 import { $dateUtil } from './dates'
 import { isLoadDue } from './load_stamp'
 
-const portuguese = 1
-const english = 2
-
-const speak = (id: number | '', code = '') => {
-  dispatch('common/SET_LANGUAGE', [id])
-  dispatch('common/SET_LANGUAGE_CODE', [code])
-}
+const speak = (code: string) => dispatch('common/SET_LANGUAGE_CODE', [code])
 
 beforeEach(() => {
   vi.stubEnv('TZ', 'America/Sao_Paulo')
   vi.useFakeTimers({ now: new Date('2024-12-25T21:30:00Z') })
-  speak(portuguese, 'pt-BR')
+  speak('pt-BR')
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -36,7 +30,7 @@ describe('dates', () => {
     ['fDateTimeAgo', 'em 5 horas', 'in 5 hours'],
   ] as const)('%s follows the language', (operation, first, second) => {
     expect($dateUtil[operation](evening)).toBe(first)
-    speak(english, 'en-US')
+    speak('en-US')
     expect($dateUtil[operation](evening)).toBe(second)
     expect([null, undefined, '', 'soon'].map($dateUtil[operation])).toEqual(['', '', '', ''])
   })
@@ -56,21 +50,21 @@ describe('dates', () => {
     expect($dateUtil.isSameDay(evening)).toBe(true)
   })
 
-  it('before a sign-in follow the language code', () => {
-    const shown = (['pt-BR', 'es-ES', 'fr-FR', ''] as const).map((code) => {
-      speak('', code)
-      return $dateUtil.fDateNoTimezoneOpen(evening)
+  it('begin with the day or the month, as the language has it', () => {
+    const shown = ['pt-BR', 'es-ES', 'fr-FR', 'en-US', ''].map((code) => {
+      speak(code)
+      return $dateUtil.fDateNoTimezone(evening)
     })
-    expect(shown).toEqual(['26/12/2024', '26/12/2024', '26/12/2024', '12-26-2024'])
+    expect(shown).toEqual(['26/12/2024', '26/12/2024', '26/12/2024', '12-26-2024', '12-26-2024'])
   })
 
   it.each([
-    [portuguese, '25/12/2024', '2024-12-25'],
-    [portuguese, '25/12', '2024-12-25'],
-    [english, '12-25-2024', '2024-12-25'],
-    [english, '25/12/2024', ''],
-    [portuguese, '31/02/2024', ''],
-  ])('read what a date field holds: language %i, "%s"', (language, text, day) => {
+    ['pt-BR', '25/12/2024', '2024-12-25'],
+    ['pt-BR', '25/12', '2024-12-25'],
+    ['en-US', '12-25-2024', '2024-12-25'],
+    ['en-US', '25/12/2024', ''],
+    ['pt-BR', '31/02/2024', ''],
+  ])('read what a date field holds: language %s, "%s"', (language, text, day) => {
     speak(language)
     expect($dateUtil.fDateDBDatePicker(text)).toBe(day)
   })

@@ -2,6 +2,7 @@ import dayjs, { type Dayjs } from 'dayjs'
 import customParseFormat from 'dayjs/plugin/customParseFormat'
 import timezone from 'dayjs/plugin/timezone'
 import utc from 'dayjs/plugin/utc'
+import { isLocale, locales } from '@/texts/locales'
 import { getter } from '../state'
 import { apiRequestTimeDelay, minutesUntil } from './load_stamp'
 
@@ -17,18 +18,10 @@ type Timestamp = Date | string | Dayjs | null | undefined
 const dayFirst = { date: 'DD/MM/YYYY', dayMonth: 'DD/MM' }
 const monthFirst = { date: 'MM-DD-YYYY', dayMonth: 'MM-DD' }
 
-/** It has no fixed id. Its readers would take the month for the day, and come too early or too late. */
-const isFrench = () => getter('common/user_language_selected') === 'fr-FR'
-
+/** By the language's code: who takes the month for the day comes too early or too late. */
 function patterns() {
-  const id = Number(getter('common/id_user_language_selected'))
-  return id === 1 || id === 3 || isFrench() ? dayFirst : monthFirst
-}
-
-/** Before a sign-in only the language's code may be known. */
-function openPatterns() {
-  if (Number(getter('common/id_user_language_selected'))) return patterns()
-  return isFrench() || ['pt-BR', 'es-ES'].includes(getter('common/user_language_selected')) ? dayFirst : monthFirst
+  const code = getter('common/user_language_selected')
+  return isLocale(code) && locales[code].isDayFirst ? dayFirst : monthFirst
 }
 
 const locale = () => getter('common/user_language_selected') || undefined
@@ -97,7 +90,6 @@ export const $dateUtil = {
   fDate: (timestamp: Timestamp) => write(inDeviceZone(timestamp), patterns().date),
   fDateNoTimezone: (timestamp: Timestamp) => write(inUtc(timestamp), patterns().date),
   fDateNoTimezoneNoYear: (timestamp: Timestamp) => write(inUtc(timestamp), patterns().dayMonth),
-  fDateNoTimezoneOpen: (timestamp: Timestamp) => write(inUtc(timestamp), openPatterns().date),
   fDateTimeTimezoneFormated: (timestamp: Timestamp, zone: string) => write(inZone(timestamp, zone), `${patterns().date} HH:mm`),
   fDateTimezoneFormated: (timestamp: Timestamp, zone: string) => write(inZone(timestamp, zone), patterns().date),
   fTimeTimezoneFormated: (timestamp: Timestamp, zone: string) => write(inZone(timestamp, zone), 'HH:mm'),

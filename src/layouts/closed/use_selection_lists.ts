@@ -10,6 +10,5 @@ export function useSelectionLists() {
     client: useGetter('common/id_user_client_selected'),
     countries: computed(() => countries.value.map(({ id, name }) => ({ id, name: serverText(name) }))),
     country: useGetter('common/id_user_client_country_selected'),
-    languages: useGetter('params/languages'),
   }
 }

@@ -110,7 +110,7 @@ export const events = defineModule({
 export const reward_store = defineModule({
   state: () => ({
     category: 'all' as Id,
-    // No server tells the participant's points and level so far. While they are null the server alone decides.
+    // The server doesn't tell the participant's points and level. While they are null it alone decides.
     reward_user_points: null as number | null,
     reward_user_level_id: null as Id | null,
   }),

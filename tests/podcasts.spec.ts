@@ -39,7 +39,9 @@ test('a podcast plays on while the learner looks around, and goes on another day
     return Math.min(bar.getBoundingClientRect().top - endOf('article, .credits'), footer - endOf('article'))
   })).toBeGreaterThanOrEqual(0)
 
-  await control(page, 'Pause').click()
+  // By a media key, or by pulling out the headphones.
+  await sound(page).evaluate((audio: HTMLAudioElement) => audio.pause())
+  await expect(control(page, 'Play')).toBeVisible()
   await expect.poll(() => saves(academy).at(-1)?.path).toBe('/zandrel_podcast/podcasts/11/set_progress/')
   const { playlist_podcast_audio, current_time, total_time } = saves(academy).at(-1)!.body
   expect([playlist_podcast_audio, Math.floor(Number(current_time) / 10), Math.round(Number(total_time))]).toEqual(['30', 2, 40])

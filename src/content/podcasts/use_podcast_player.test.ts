@@ -1,22 +1,29 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createApp, defineComponent, reactive, ref } from 'vue'
-import type { EpisodeRecord } from '@/api/podcasts'
+import { type EpisodeRecord, type PodcastRecord, readPodcast } from '@/api/podcasts'
 import { $eventBus } from '@/core/event_bus'
 import { dispatch } from '@/core/state'
 import { send } from '../sender'
 import { startPlaylist } from './start_playlist'
 import { usePodcastPlayer } from './use_podcast_player'
 
-vi.mock('../sender', () => ({ send: vi.fn(), readAsLeft: vi.fn() }))
+vi.mock('../sender', () => ({ send: vi.fn(), readAsLeft: (read: () => unknown) => read() }))
+vi.mock('@/api/podcasts', { spy: true })
+vi.mock('@/core/notify')
+vi.mock('@/core/reporting/log_failure')
 const server = vi.mocked(send)
 
 /** What was saved, as "path episode position". */
 const saved = () => server.mock.calls.map(([{ delivery: { path, fields } }]) => `${path.split('/')[2]} ${fields.playlist_podcast_audio} ${fields.current_time}`)
 
-const makeEpisodes = (): EpisodeRecord[] => [1, 2, 3].map((id) => ({ id, title: `Part ${id}`, created_date: '', duration: '00:01:40', resource_url: `/${id}.mp3` }))
+const makeEpisodes = (signature = ''): EpisodeRecord[] =>
+  [1, 2, 3].map((id) => ({ id, title: `Part ${id}`, created_date: '', duration: '00:01:40', resource_url: `/${id}.mp3${signature}` }))
 
 function open() {
-  const audio = { src: '', currentTime: 0, duration: NaN, ended: false, error: null, play: vi.fn(async () => {}), pause: vi.fn(), removeAttribute: vi.fn() }
+  const audio = {
+    src: '', currentTime: 0, duration: NaN, ended: false, error: null as object | null, paused: true,
+    play: vi.fn(async () => { audio.paused = false }), pause: vi.fn(() => { audio.paused = true }), removeAttribute: vi.fn(), load: vi.fn(),
+  }
   let player!: ReturnType<typeof usePodcastPlayer>
   const app = createApp(defineComponent({ setup() {
     player = usePodcastPlayer(ref(audio as unknown as HTMLAudioElement))
@@ -73,9 +80,9 @@ it('saves a place under its own episode, whatever ends it', async () => {
   expect(saved()).toHaveLength(1)
   at(50)
   // Read again meanwhile, it goes on where it is.
-  episodes = reactive(makeEpisodes())
+  episodes = reactive(makeEpisodes('?new'))
   play(3)
-  expect(audio.src).toBe('/3.mp3#t=50')
+  expect(audio.src).toBe('/3.mp3?new#t=50')
   at(60)
   player.playPause()
   expect(audio.pause).toHaveBeenCalled()
@@ -133,6 +140,31 @@ it('after the last episode it waits at the first one', async () => {
   expect(episodes[2]).toMatchObject({ progress_audio_listen_status: 2 })
   player.playPause()
   expect(player.status.value).toBe('playing')
+})
+
+it('follows a sound that media keys or headphones stop and start', () => {
+  const { at, player, audio } = open()
+  play(1)
+  at(30)
+  for (const [paused, status] of [[true, 'paused'], [false, 'playing']] as const) {
+    audio.paused = paused
+    player.followSound()
+    expect(player.status.value).toBe(status)
+  }
+  expect(saved()).toEqual(['podcasts 1 30'])
+})
+
+it('asks for a new address once the old one has run out', async () => {
+  const { at, player, audio } = open()
+  play(2)
+  at(30)
+  audio.error = {}
+  player.fail()
+  expect(player.status.value).toBe('paused')
+  vi.mocked(readPodcast).mockResolvedValueOnce({ id: 7, podcast_playlist_audio: makeEpisodes('?new') } as PodcastRecord)
+  player.playPause()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([audio.src, player.status.value]).toEqual(['/2.mp3?new#t=30', 'playing'])
 })
 
 it('a list without episodes doesn’t start', () => {

@@ -41,6 +41,8 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
   }
 
   function followTime() {
+    // The last report may come when the player is gone.
+    if (!current.value) return
     const { currentTime, duration } = sound.value!
     // Before it knows its length, an episode stands at 0, whatever its place.
     if (!(duration > 0)) return
@@ -73,16 +75,22 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
     play()
   }
 
+  function pause() {
+    giveUpWaiting()
+    status.value = 'paused'
+    sound.value!.pause()
+    void save()
+  }
+
   /** It can't be had now. The next press asks for it again. */
   function fail() {
     if (status.value !== 'playing') return
     logFailure(sound.value!.error)
-    void save()
-    status.value = 'paused'
+    pause()
     notify('negative', 'an_unexpected_error_has_occurred_try_again')
   }
 
-  // --- What waits for its save ---
+  // --- What waits for the server ---
 
   const isWaiting = ref(false)
   let newest = 0
@@ -93,22 +101,23 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
     isWaiting.value = false
   }
 
-  async function afterSave(act: () => void) {
+  async function after(work: () => Promise<void>, act: () => void) {
     giveUpWaiting()
     const own = newest
     isWaiting.value = true
-    await save()
+    await work()
     if (own !== newest) return
     isWaiting.value = false
     act()
   }
+  const afterSave = (act: () => void) => after(save, act)
 
   const next = () => afterSave(() => goTo(playlist.value!.position + 1))
   const back = () => afterSave(() => goTo(playlist.value!.position - 1))
 
   function end() {
     // The end of a sound that has just given way to another one may be told late.
-    if (isWaiting.value || !sound.value!.ended) return
+    if (isWaiting.value || !sound.value?.ended) return
     position.value = length.value
     void afterSave(() => {
       const list = playlist.value!
@@ -121,24 +130,39 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
     })
   }
 
-  function playPause() {
-    giveUpWaiting()
-    if (status.value === 'playing') {
-      status.value = 'paused'
-      sound.value!.pause()
-      void save()
-    } else {
-      if (sound.value!.error) load(current.value!)
-      play()
+  /** The signed addresses of the sounds run out. */
+  async function renewAddresses() {
+    const { audios } = playlist.value!
+    try {
+      const { podcast_playlist_audio: fresh = [] } = await readList()
+      for (const episode of audios) episode.resource_url = fresh.find(({ id }) => id === episode.id)?.resource_url ?? episode.resource_url
+    } catch (error) {
+      logFailure(error)
     }
+  }
+
+  function resume() {
+    giveUpWaiting()
+    if (sound.value!.error) void after(renewAddresses, () => goTo(playlist.value!.position))
+    else play()
+  }
+
+  const playPause = () => (status.value === 'playing' ? pause() : resume())
+
+  /** Media keys and pulled headphones stop and start the sound by themselves. It may have changed again since it told so. */
+  function followSound() {
+    if (!current.value || sound.value!.ended) return
+    const isPlaying = !sound.value!.paused
+    if (isPlaying !== (status.value === 'playing')) playPause()
   }
 
   // --- The list of episodes inside the player ---
 
-  const { data: table, isLoading, load: openTable, reset: closeTable } = useLatest(async () => {
+  function readList() {
     const { podcast_id: id, type_playlist } = playlist.value!
     return readOwnEpisodes(type_playlist, () => (type_playlist === 'podcast' ? readPodcast({ id }) : readPlaylist(id)))
-  })
+  }
+  const { data: table, isLoading, load: openTable, reset: closeTable } = useLatest(readList)
 
   function playFromTable(id: Id) {
     const record = table.value!
@@ -158,6 +182,8 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
     position.value = length.value = 0
     sound.value!.pause()
     sound.value!.removeAttribute('src')
+    // Otherwise a media key plays it on.
+    sound.value!.load()
   }
 
   /** What the new list interrupts. */
@@ -174,8 +200,10 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
   useBus('playlist', (list) => {
     stop()
     playlist.value = list
-    // The list was read while this episode went on playing.
-    for (const episode of playlist.value.audios) if (episode.id === interrupted?.id) Object.assign(episode, interrupted)
+    // The list was read while this episode went on playing. Its address in there is the newer one.
+    for (const episode of playlist.value.audios) {
+      if (episode.id === interrupted?.id) Object.assign(episode, interrupted, { resource_url: episode.resource_url })
+    }
     interrupted = undefined
   })
   // Without its tokens the session can't save any more.
@@ -186,7 +214,7 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
   onBeforeUnmount(stop)
 
   return {
-    playlist, status, current, position, length, percent, isWaiting, followTime, end, fail, playPause, next, back, stop,
+    playlist, status, current, position, length, percent, isWaiting, followTime, end, fail, followSound, playPause, next, back, stop,
     table, isLoading, playFromTable,
     toggleTable: () => (table.value ? closeTable() : void openTable()),
   }

@@ -2,9 +2,9 @@ import { computed } from 'vue'
 import { mayRedeem } from '@/api/rewards'
 import { useLatest } from '@/shared/use_latest'
 
-/** Whether the learner may redeem rewards. Until the server says so, and when it can't be asked: no. */
+/** Whether tiles lead to their reward: not before the server says so. When it can't be asked, the reward's page asks again. */
 export function useRedeemCheck() {
-  const { data, load } = useLatest(mayRedeem)
+  const { data, hasFailed, load } = useLatest(mayRedeem)
   void load()
-  return computed(() => data.value ?? false)
+  return computed(() => data.value ?? hasFailed.value)
 }

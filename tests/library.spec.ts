@@ -132,6 +132,10 @@ test('addresses search, tiles and list show one category, and all stays for the 
   await tile.click()
   await expect.poll(lastQuery(academy)).not.toHaveProperty('library_file_category')
   await expect(page.getByText('Categories: All')).toBeVisible()
+
+  // What is found elsewhere isn't hidden by the other filters.
+  await page.goto('/#/library/price%20tags')
+  await expect.poll(lastQuery(academy)).toEqual({ page_size: '8', page: '1', search: 'price tags', ordering: '-created_date' })
 })
 
 test('on a phone another area takes the category back, and the search text travels as it is', { tag: '@phone-only' }, async ({ page, academy }) => {

@@ -18,6 +18,11 @@ const noFilters = (kind: CatalogueKind) => pick(kind, catalogues[kind].state())
 /** The filters as last applied; they stay in the store when the page is left. */
 export const appliedFilters = (kind: CatalogueKind) => pick(kind, store.state[kind]!)
 
+const applyFilters = (kind: CatalogueKind, filters: Filters) => dispatch(`${kind}/SET_FILTERS`, namesOf(kind).map((name) => filters[name]) as never)
+
+/** For what was found elsewhere: an older filter would hide it. */
+export const searchOnly = (kind: CatalogueKind, search: string) => applyFilters(kind, { ...noFilters(kind), search })
+
 export function reportSearch({ searchCategory }: Catalogue, searchTerm: string) {
   if (searchCategory) track({ event: 'search', searchTerm, searchCategory })
 }
@@ -32,7 +37,7 @@ export function useFilters(catalogue: Catalogue) {
 
   function apply() {
     if (filters.search && !catalogue.reportsEveryChange) reportSearch(catalogue, filters.search)
-    dispatch(`${kind}/SET_FILTERS`, namesOf(kind).map((name) => filters[name]) as never)
+    applyFilters(kind, filters)
   }
 
   function clear() {

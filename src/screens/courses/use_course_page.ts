@@ -103,7 +103,7 @@ export function useCoursePage() {
   startAfresh()
 
   return {
-    course, isLoading, isLoadingItems, hasFailed, asksForReview, load, materials, materialSource,
+    course, list, isLoading, isLoadingItems, hasFailed, asksForReview, load, materials, materialSource,
     activities: computed(() => list.value.filter((entry) => !isReaction(entry))),
     reactions: computed(() => list.value.filter(isReaction)),
   }

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import type { ActivityRecord } from '@/api/activities'
 import { buildActivityList, keepKeys } from './build_activity_list'
 import { type ActivityState, disableActivity, nextStep } from './rules'
@@ -43,6 +43,14 @@ describe('an activity opens', () => {
     const menu = course('vv', { 2: waitsFor(1, 'module') })
     const list = menu.map((entry, index) => (index === 0 ? { ...entry, user_watch: true } : entry))
     expect(disableActivity(menu[1]!, state(list, 1, { menu }))).toBe(false)
+  })
+
+  it('on a bare day, from the learner’s own midnight on', () => {
+    vi.stubEnv('TZ', 'America/Sao_Paulo')
+    const list = course('vv', { 2: { avaliable_in: '2026-01-10' } })
+    const opens = ['02:59', '03:00'].map((time) => !disableActivity(list[1]!, state(list, 1, { now: new Date(`2026-01-10T${time}Z`) })))
+    vi.unstubAllEnvs()
+    expect(opens).toEqual([false, true])
   })
 
   it('not while a test holds the menu', () => {

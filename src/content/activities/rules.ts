@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { ActivityRecord } from '@/api/activities'
 
 // Which activities may be opened, and what comes next. Everything is a function of the two lists that the
@@ -37,7 +38,8 @@ export function hasRequirement(entry: Entry, list: Entry[]) {
   return parent !== undefined && hasFlag(entry.parent_slug) && !parent[doneFlags[entry.parent_slug]]
 }
 
-export const notYetAvailable = ({ avaliable_in }: ActivityRecord, now: Date) => Boolean(avaliable_in) && new Date(avaliable_in!) > now
+/** A bare day begins at the learner's own midnight, where the browser would take Greenwich's. */
+export const notYetAvailable = ({ avaliable_in }: ActivityRecord, now: Date) => dayjs(avaliable_in ?? null).isAfter(now)
 
 /** Evaluations come last: they open when everything else is done. */
 const areReactionsOpen = (menu: ActivityRecord[]) => menu.every((entry) => isReaction(entry) || isDone(entry))

@@ -122,3 +122,9 @@ it('tells that a date is over, also where the class has lost its dates', () => {
   expect(itemReason(over, f2f(0, { event_dates: dates }))).toEqual(['this_class_has_already_ended_finish_the_rest_of_the_days_activities'])
   expect(itemReason(over, f2f(0, { event_dates: null }))).toEqual(['this_class_has_already_ended'])
 })
+
+it('names the day on which an item opens as the event’s own zone has it', () => {
+  const item = quiz({ avaliable_in: '2026-03-12T01:00:00Z' })
+  const days = ['America/Sao_Paulo', 'Asia/Tokyo'].map((timezone) => itemReason(item, webinar(0, { timezone }))?.[1])
+  expect(days).toEqual(['03-11-2026', '03-12-2026'])
+})

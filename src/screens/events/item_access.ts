@@ -84,9 +84,9 @@ export function itemSign(item: ActivityRecord, { kind, event, now, liveStatus }:
 /** Why an item waits, or what it asks for. */
 export function itemReason(item: ActivityRecord, { kind, event, now }: EventView) {
   if (notYetAvailable(item, now)) {
-    const { fDate, fDateTimeTimezoneFormated } = $dateUtil
-    const when = kind === 'presentials' ? fDateTimeTimezoneFormated(item.avaliable_in, item.timezone || event.timezone) : fDate(item.avaliable_in)
-    return ['available_in', when] as const
+    const { fDateTimezoneFormated, fDateTimeTimezoneFormated } = $dateUtil
+    const write = kind === 'presentials' ? fDateTimeTimezoneFormated : fDateTimezoneFormated
+    return ['available_in', write(item.avaliable_in, item.timezone || event.timezone)] as const
   }
   if (item.has_requirement && item.parent_title) return ['requirement', item.parent_title] as const
   if (kind !== 'presentials') return undefined

@@ -16,7 +16,7 @@ function isSafe(address: string) {
   return protocol === 'https:' || (protocol === 'http:' && hostname === 'localhost')
 }
 
-/** Where the browser goes to sign in; each time with another state. Nothing where the firm has no such partner. */
+/** Where the browser goes to sign in; each time with another state. Nothing where the firm has no such partner. Throws where the browser stores nothing. */
 export function signInAddress() {
   const { oauth_url = '', client_id, response_type } = programmeEntry() ?? {}
   if (!isSafe(oauth_url)) return undefined
@@ -27,4 +27,10 @@ export function signInAddress() {
 }
 
 /** A code with another state, or none, may be somebody else's. */
-export const isOwnReturn = ({ code, state }: LocationQuery) => Boolean(code && state) && state === sessionStorage.getItem(keptState)
+export function isOwnReturn({ code, state }: LocationQuery) {
+  try {
+    return Boolean(code && state) && state === sessionStorage.getItem(keptState)
+  } catch {
+    return false
+  }
+}

@@ -39,6 +39,9 @@ interface Circumstances {
   defaultProfile?: Id
 }
 
+/** All that is sent of a phone number. */
+export const digitsOf = (phone: string) => phone.replace(/\D/g, '')
+
 const phoneTypes = [['phone_mobile', 3], ['phone_residential', 2], ['phone_commercial', 1], ['phone_whatsapp', 4]] as const
 
 export function requestOf(values: RegistrationValues, workplace: Workplace, { language, sendsPassword, asksForBranch, defaultProfile }: Circumstances): RegistrationRequest {
@@ -61,7 +64,7 @@ export function requestOf(values: RegistrationValues, workplace: Workplace, { la
       handicap_description: values.handicap_description.trim() || null,
       is_handicapped: values.is_handicapped,
       phones: phoneTypes
-        .map(([name, phone_type]) => ({ phone: values[name].replace(/\D/g, ''), phone_type, area_code: '', country_code: '' }))
+        .map(([name, phone_type]) => ({ phone: digitsOf(values[name]), phone_type, area_code: '', country_code: '' }))
         .filter(({ phone }) => phone),
       register: values.register,
       register_2: values.register_2,

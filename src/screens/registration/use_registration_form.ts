@@ -17,7 +17,7 @@ import { useUniqueFields } from '@/shared/form/use_unique_fields'
 import { passwordRule } from '@/shared/password/password_rule'
 import { useLatest } from '@/shared/use_latest'
 import { type FieldRow, sections, wholeAddress } from './fields'
-import { emptyValues, type RegistrationValues, requestOf } from './registration_request'
+import { digitsOf, emptyValues, type RegistrationValues, requestOf } from './registration_request'
 import { useWorkplace } from './use_workplace'
 
 type Name = keyof RegistrationValues
@@ -93,6 +93,8 @@ export function useRegistrationForm() {
     return flag !== 'address_fields' || wholeAddress.some((part) => isFilled(values[part]))
   }
 
+  const lacksAnswer = ({ name, type }: FieldRow) => !isFilled(type === 'tel' ? digitsOf(String(values[name])) : values[name])
+
   // --- The fields as they are drawn ---
 
   const shown = computed(() => sections
@@ -115,7 +117,7 @@ export function useRegistrationForm() {
 
   const { change, shownFault, isRight } = useFaults<string>(() => ({
     ...Object.fromEntries(shown.value.flatMap(({ fields }) => fields.map((row) =>
-      [row.name, wrong[row.name]?.() || (isDemanded(row) && !isFilled(values[row.name]))]))),
+      [row.name, wrong[row.name]?.() || (isDemanded(row) && lacksAnswer(row) && t('fill_in_this_field'))]))),
     country: asksForCountry.value && workplace.country === null,
     regionals: flags.value.regional && flags.value.regional_mandatory && !workplace.regionals.length,
     company: flags.value.company && flags.value.company_mandatory && workplace.company === null,

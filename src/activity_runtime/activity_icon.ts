@@ -13,7 +13,6 @@ const icons: Record<string, string> = {
   html: 'fas fa-code',
   flash: 'fas fa-bolt',
   linkedin_slidshare: 'fab fa-slideshare',
-  ...all(['wowza', 'external_link', 'opened', 'closed', 'live_class', 'live_class_opened', 'live_class_closed'], 'fas fa-broadcast-tower'),
   ...all(['conventional_test', 'restart_test', 'restart_general_test', 'block_general_test', 'block_test'], 'fas fa-edit'),
   ...all(['evaluated_quiz', 'unevaluated_quiz'], 'fas fa-ballot-check'),
   reaction_evaluation: 'fas fa-comment-dots',
@@ -21,6 +20,14 @@ const icons: Record<string, string> = {
     ['drag_and_drop', 'drag_the_words', 'find_the_words', 'fill_in_the_blanks', 'find_the_pairs', 'this_or_that', 'flashcards', 'true_or_false', 'enigma'],
     'fal fa-gamepad',
   ),
+}
+
+/** What goes on the air, by the names that it has in each place. */
+const onAir: Partial<Record<ContextName, string[]>> = {
+  webinar: ['wowza'],
+  live_class: ['wowza', 'opened', 'closed'],
+  presential_webinar: ['wowza'],
+  presential_live_class: ['wowza', 'live_class', 'live_class_opened', 'live_class_closed'],
 }
 
 function all(slugs: string[], icon: string) {
@@ -35,5 +42,5 @@ export function activityIcon(context: ContextName, entry: ActivityRecord, state:
   if (entry.has_requirement && !(context === 'course' && isReaction(entry))) return 'fas fa-lock'
   if (isChecked(entry, state)) return 'fas fa-check'
   if (entry.is_blocked) return 'fas fa-ban'
-  return icons[entry.type_slug]
+  return onAir[context]?.includes(entry.type_slug) ? 'fas fa-broadcast-tower' : icons[entry.type_slug]
 }

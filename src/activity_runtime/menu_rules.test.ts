@@ -68,6 +68,7 @@ describe('the menu shows', () => {
     ['webinar', 4, { ...test, avaliable_in: inMinutes(-9) }, false, 'calendar-alt'],
     ['live_class', 4, soon, false, 'broadcast-tower'],
     ['live_class', 4, soon, false, 'check', { isMobile: true }],
+    ['live_class', 4, { ...soon, type_slug: 'opened' }, false, 'broadcast-tower'],
     ['live_class', 4, { ...soon, user_watch: true }, true, 'check'],
     ['live_class', 4, { ...reaction, answered: true }, true, 'check'],
     ['presential_webinar', 1, { ...first, user_watch: true }, false, 'broadcast-tower'],

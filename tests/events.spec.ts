@@ -14,7 +14,7 @@ test('a class is joined from the list and left from the strip, and both show it'
   // Once would do.
   await event.getByRole('button', { name: 'Subscribe' }).dblclick()
   const dialog = page.getByRole('dialog')
-  await expect(dialog.getByRole('row')).toHaveText([/^Event type/, /^Presential class/, /^Webinar/])
+  await expect(dialog.getByRole('row', { name: 'GMT' })).toHaveText([/^Presential class/, /^Webinar/])
   await expect(dialog.getByText('Rodovia Anhanguera, km 26 - Perus')).toBeVisible()
   await dialog.getByRole('checkbox').click()
   await confirm(page)

@@ -61,7 +61,7 @@ test('each episode follows the one before, to the end of the last one, which ope
   const podcast = card(page, 'Down the line')
   await podcast.getByRole('button', { name: /^Like/ }).click()
   await expect.poll(() => academy.received.some(({ path }) => path === '/zandrel_trails/trail/11/podcast/6/set_like/')).toBe(true)
-  await expect(podcast.getByRole('button', { name: /^Dislike/ })).toBeVisible()
+  await expect(podcast.getByRole('button', { name: /^Unlike Podcast/ })).toBeVisible()
 
   await play(page, 'Down the line')
   await isPlaying(page)
@@ -120,7 +120,7 @@ test('episodes of several podcasts are gathered in playlists', { tag: '@phone' }
   await card(page, 'Yesterday’s bread').getByRole('button', { name: 'Yesterday’s bread' }).click()
   await expect(add).toBeDisabled()
   await dialog(page).getByRole('checkbox', { name: 'Soup for the night shift' }).click()
-  if (!isMobile) await dialog(page).getByRole('button', { name: /^Dislike/ }).click()
+  if (!isMobile) await dialog(page).getByRole('button', { name: /^Unlike Podcast/ }).click()
   await dialog(page).getByRole('button', { name: 'Close' }).click()
   await expect(dialog(page)).toBeHidden()
   // The card knows what was given in the dialog.

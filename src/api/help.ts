@@ -30,4 +30,4 @@ export const readFaqCategories = async () => (await $http.get<FaqCategory[]>('/z
 export const readHelpTopics = async (language_id: Id) =>
   (await $http.get<{ title: string }[]>('/clients/help_topics/', { params: { language_id } })).data.map(({ title }) => title)
 
-export const sendHelpMessage = (message: HelpMessage) => $http.post('/admin_faq/help/', form({ ...message, document: '' }))
+export const sendHelpMessage = ({ attachments, ...message }: HelpMessage) => $http.post('/admin_faq/help/', form({ ...message, document: '', attachments }))

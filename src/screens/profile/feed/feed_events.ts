@@ -21,6 +21,8 @@ interface Event {
   end?: MessageKey
   /** In `public/placeholders`. A badge has none. */
   picture?: 'course' | 'podcast' | 'trails' | 'file' | 'webcast' | 'news'
+  /** The title is underlined, as names are. */
+  isUnderlined?: true
 }
 
 /** An event that isn't here is left out of the feed. */
@@ -38,7 +40,7 @@ export const feedEvents: Record<string, Event> = {
   tul: { text: 'liked_the_trail', picture: 'trails' },
   tus: { text: 'evaluated_the_trail', picture: 'trails' },
   tuf: { text: 'favorited_the_trail', picture: 'trails' },
-  lfp: { text: 'the_file', end: 'was_published_on_the_library', picture: 'file' },
+  lfp: { text: 'the_file', end: 'was_published_on_the_library', picture: 'file', isUnderlined: true },
   bu: { text: 'earned_the_badge' },
   wcp: { text: 'the_webinar', end: 'was_published', picture: 'webcast' },
   nc: { text: 'commented_the_news', picture: 'news' },

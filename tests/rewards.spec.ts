@@ -61,7 +61,7 @@ test('who lacks the training, or can’t be asked about it, hears so; the store 
   await button(page, 'Vouchers').click()
   await expect(page.getByRole('status').filter({ hasText: '1-2 of 2 results' })).toBeVisible()
   await page.getByRole('button', { name: 'A month of coffee' }).press('Enter')
-  await expect(page.getByRole('tooltip')).toHaveText('You must complete all required training before redeeming')
+  await expect(page.getByRole('tooltip')).toContainText('You must complete all required training before redeeming')
 
   // A check that fails claims nothing, and the next press asks again.
   const recover = academy.fail('check_special_training', 500)

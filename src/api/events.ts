@@ -150,4 +150,4 @@ export const readEvent = async <K extends EventKind>(kind: K, ids: EventIds) =>
 
 /** One request both registers and unregisters, so it must never be sent twice for one press. Tells whether the learner is registered now. */
 export const toggleRegistration = async (kind: EventKind, ids: EventIds, receive_notifications: boolean) =>
-  (await $http.post<{ orientation: string }>(endpoint(kind, 'registration', ids), form({ receive_notifications }), { ids })).data.orientation === 'subscribed'
+  (await $http.post<{ orientation: string }>(endpoint(kind, 'registration', ids), form({ receive_notifications }), { ids, mayBeEmpty: false })).data.orientation === 'subscribed'

@@ -23,7 +23,7 @@ export interface PartnerAccount {
 }
 
 export const createPartnerAccount = async (partner: string, account: PartnerAccount) =>
-  (await $http.post<TokenResponse>('/webservices/:partner/adicional_data/', account, { ids: { partner } })).data
+  (await $http.post<TokenResponse>('/webservices/:partner/adicional_data/', account, { ids: { partner }, mayBeEmpty: false })).data
 
 // --- The programme's partner signs its own users in, with a code that works once ---
 

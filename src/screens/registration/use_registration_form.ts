@@ -1,7 +1,6 @@
 import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { preRegister, readRegistrationLists, register } from '@/api/registration'
 import { currentLocale, type MessageKey, serverText, t } from '@/texts'
-import { $mask } from '@/core/helpers/document_masks'
 import { notify, showNotice } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
@@ -12,6 +11,7 @@ import { loadConfiguration } from '@/session/configuration'
 import { documentFault } from '@/shared/form/document_fault'
 import { emailFault } from '@/shared/form/is_email'
 import type { Option } from '@/shared/form/options'
+import { useDocumentMask } from '@/shared/form/use_document_mask'
 import { type Fault, isFilled, useFaults } from '@/shared/form/use_faults'
 import { useUniqueFields } from '@/shared/form/use_unique_fields'
 import { passwordRule } from '@/shared/password/password_rule'
@@ -67,7 +67,7 @@ export function useRegistrationForm() {
 
   const usesMask = computed(() => Boolean(settings.value.use_document_mask))
   const country = computed(() => countries.value.find(({ id }) => id === values.user_country))
-  const documentMask = computed(() => $mask.document({ code: country.value?.code, config: usesMask.value }))
+  const documentMask = useDocumentMask(values, country, usesMask)
 
   const unique = useUniqueFields(values, 'registration')
   const isEmailTaken = computed(() => unique.isTaken('email'))
@@ -105,6 +105,7 @@ export function useRegistrationForm() {
         .map((row) => ({
           ...row,
           options: options.value[row.name],
+          mask: row.name === 'document' ? documentMask.value : undefined,
           isLocked: isLocked(row.name),
           hasStar: !row.hasNoStar && !row.isOptional && Boolean(flags.value[`${row.flag ?? row.name}_mandatory`]),
         })),
@@ -166,7 +167,7 @@ export function useRegistrationForm() {
   }
 
   return {
-    values, sections: shown, documentMask, countries, asksForCountry, clients, place, isEmailTaken, isAwaitingApproval,
+    values, sections: shown, countries, asksForCountry, clients, place, isEmailTaken, isAwaitingApproval,
     isConfigured, hasFailed, start, change, shownFault, save,
     leave: unique.leave,
   }

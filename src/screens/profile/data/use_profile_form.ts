@@ -1,7 +1,6 @@
-import { computed, reactive, shallowRef, toRaw, watch } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { changeProfile, type ProfileRecord } from '@/api/profile'
 import { serverText, t } from '@/texts'
-import { $mask } from '@/core/helpers/document_masks'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { logFailure } from '@/core/reporting/log_failure'
@@ -10,6 +9,7 @@ import { useKeptElsewhere } from '@/session/kept_elsewhere'
 import { documentFault } from '@/shared/form/document_fault'
 import { emailFault } from '@/shared/form/is_email'
 import type { Option } from '@/shared/form/options'
+import { useDocumentMask } from '@/shared/form/use_document_mask'
 import { type Fault, isFilled, useFaults } from '@/shared/form/use_faults'
 import { useUniqueFields } from '@/shared/form/use_unique_fields'
 import { keepProfile } from '../keep_profile'
@@ -33,12 +33,7 @@ export function useProfileForm(record: ProfileRecord) {
   const usesMask = computed(() => Boolean(registration.value.use_document_mask))
   const onlyCountry = computed(() => (lists.countries.value.length === 1 ? lists.countries.value[0] : undefined))
   const country = computed(() => onlyCountry.value ?? lists.countries.value.find(({ value }) => String(value) === String(values.country_of_residence)))
-  /** None where the document that stands there is wrong for the country: it would be shown cut. What is typed later changes nothing. */
-  const documentMask = computed(() => {
-    const { document } = toRaw(values)
-    const code = country.value?.code
-    return document && $mask.validateDocument(document, code, usesMask.value) ? undefined : $mask.document({ code, config: usesMask.value })
-  })
+  const documentMask = useDocumentMask(values, country, usesMask)
   // Nobody is asked for it, yet a new document belongs to it.
   watch(() => values.document, () => { if (onlyCountry.value) values.country_of_residence = onlyCountry.value.value! })
 

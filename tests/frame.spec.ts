@@ -106,7 +106,7 @@ test('the bell rings, and knows its entries by their place @phone', async ({ pag
   await enter(page, academy, '/home')
   await expect(button(page, 'Notifications: 3')).toBeVisible()
   const { m } = academy.realtime.get('notifications/1') as { m: object[] }
-  academy.realtime.set('notifications/1', { m: [...m, { mt: 'gst', i: 1, t: 'Your course got five stars', s: 'new' }] })
+  academy.realtime.set('notifications/1', { m: [...m, { mt: 'rgt', i: null, t: 'Your course got five stars', s: 'new' }] })
   await button(page, 'Notifications: 4').click()
   await button(page, 'Close: News: our new office opens its doors').click()
   await button(page, 'Notifications: 3').click()

@@ -58,10 +58,18 @@ const paths = {
 }
 const pathsOf = ({ answer_id }: PostIds) => paths[answer_id === undefined ? 'topic' : 'answer']
 
-export const readTopics = async (id: Id, { page_size, page, unanswered, search }: { page_size: number; page: number; unanswered: boolean; search: string }) =>
-  (await $http.get<PagedResponse<ForumTopicEntry>>(`${forum}/list_all_topic/`, { ids: { id }, params: { page_size, page, unanswered, search } })).data
+/** Learners may close their accounts; what they wrote stays. */
+const withAuthor = <T extends { author: ForumAuthorRecord | null }>(post: T) => ({ ...post, author: post.author ?? { id: '', name: '', author_image: null } })
 
-export const readTopic = async (ids: TopicIds) => (await $http.get<ForumTopicRecord>(`${topic}/list_topic_and_answers/`, { ids })).data
+export async function readTopics(id: Id, { page_size, page, unanswered, search }: { page_size: number; page: number; unanswered: boolean; search: string }) {
+  const { data } = await $http.get<PagedResponse<ForumTopicEntry>>(`${forum}/list_all_topic/`, { ids: { id }, params: { page_size, page, unanswered, search } })
+  return { ...data, results: data.results.map(withAuthor) }
+}
+
+export async function readTopic(ids: TopicIds): Promise<ForumTopicRecord> {
+  const { data } = await $http.get<ForumTopicRecord>(`${topic}/list_topic_and_answers/`, { ids })
+  return { ...withAuthor(data), answers: (data.answers ?? []).map(withAuthor) }
+}
 
 export const createTopic = (id: Id, text: { title: string; question: string }) => $http.post(`${forum}/create_topic/`, text, { ids: { id } })
 

@@ -1,5 +1,6 @@
 import { $http } from '@/core/http'
 import type { Id } from './records'
+import { withLists } from './with_lists'
 
 // What only the home page asks for.
 
@@ -34,4 +35,4 @@ export interface CalendarReply {
 }
 
 export const readCalendar = async (date: string) =>
-  (await $http.get<CalendarReply>('/zandrel_calendar/', { params: { all_event_calendar: 'True', date } })).data
+  withLists((await $http.get<CalendarReply>('/zandrel_calendar/', { params: { all_event_calendar: 'True', date } })).data, 'webcast', 'live_classes', 'presential', 'calendar')

@@ -3,6 +3,7 @@ import type { Ids } from '@/core/http/address'
 import { endpoint } from './endpoints'
 import type { PagedResponse } from './paged'
 import type { Id, ImageVariant } from './records'
+import { withLists } from './with_lists'
 
 /** An article of the firm. */
 export interface NewsRecord {
@@ -34,7 +35,7 @@ export type NewsIds = Ids & { id: Id; id_trail?: Id }
 
 export const readNewsList = async (params: Record<string, unknown>) => (await $http.get<PagedResponse<NewsRecord>>('/zandrel_news/news/', { params })).data
 
-export const readNewsFilters = async () => (await $http.get<NewsFilterLists>('/zandrel_news/news/news_areas_tags_filters/')).data
+export const readNewsFilters = async () => withLists((await $http.get<NewsFilterLists>('/zandrel_news/news/news_areas_tags_filters/')).data, 'areas', 'tags')
 
 export const readNews = async (ids: NewsIds) => (await $http.get<NewsRecord>(endpoint('news', 'record', ids), { ids })).data
 

@@ -5,7 +5,7 @@ import type { Id } from './records'
 export interface NotificationEntry {
   /** What it is about. */
   mt: string
-  /** The id of what it leads to. */
+  /** The id of what it leads to; some have none. */
   i: Id
   t: string
   /** "empty" for one that was read or cleared: it stays, since its position is its name. */

@@ -1,5 +1,6 @@
 import { $http } from '@/core/http'
 import type { Id } from './records'
+import { withLists } from './with_lists'
 
 // The public catalogue: what a firm shows of its courses before anybody has signed in.
 
@@ -67,7 +68,7 @@ export const readAboutEntries = async () => (await $http.get<{ abouts: AboutEntr
 
 export async function readPublicCourse(id: Id): Promise<PublicCourseDetails> {
   const { data } = await $http.get<PublicCourseDetails>('/zandrel_portfolio/group_training/:id/', { ids: { id } })
-  return { ...data, activities: data.activities ?? [], evaluations: data.evaluations ?? [], materials: data.materials ?? [] }
+  return { ...withLists(data, 'activities', 'evaluations', 'materials'), qty_activities: data.qty_activities ?? 0 }
 }
 
 export const readPublicBanners = async (country: Id, banner_type_slug: string) =>

@@ -73,7 +73,10 @@ export interface ProfileChange {
   }
 }
 
-export const readProfile = async () => (await $http.get<ProfileRecord>('/zandrel_profile/my_profile/')).data
+export async function readProfile(): Promise<ProfileRecord> {
+  const { data } = await $http.get<ProfileRecord>('/zandrel_profile/my_profile/')
+  return { ...data, user_data: data.user_data ?? {} }
+}
 
 export const changeProfile = async (change: ProfileChange) =>
   (await $http.put<ProfileRecord>('/zandrel_profile/my_profile/change_user_data/', change)).data

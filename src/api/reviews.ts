@@ -67,7 +67,7 @@ export type ReviewModule = keyof typeof table
 
 interface Reply {
   count: number
-  results: Record<string, unknown>
+  results: Record<string, unknown> | null
 }
 
 const pageSize = 5
@@ -75,11 +75,11 @@ const pageSize = 5
 /** One page of an item's reviews, and the learner's own review whatever the page. */
 export async function fetchReviews(module: ReviewModule, id: Id, page: number) {
   const { read, list, own } = table[module]
-  const { data } = await $http.get<Reply>(read, { ids: { id }, params: { page_size: pageSize, page } })
+  const { count, results } = (await $http.get<Reply>(read, { ids: { id }, params: { page_size: pageSize, page } })).data
   return {
-    totalPages: Math.max(1, Math.ceil(data.count / pageSize)),
-    comments: (data.results[list] ?? []) as Review[],
-    userReview: data.results[own] as Partial<Review> | null | undefined,
+    totalPages: Math.max(1, Math.ceil(count / pageSize)),
+    comments: (results?.[list] ?? []) as Review[],
+    userReview: results?.[own] as Partial<Review> | null | undefined,
   }
 }
 

@@ -1,5 +1,6 @@
 import { $http } from '@/core/http'
 import type { Id } from './records'
+import { withLists } from './with_lists'
 
 // What participants of the rewards programme report, and what it is worth.
 
@@ -48,7 +49,8 @@ export interface PhotoReport {
 
 const base = '/zandrel_rewards'
 
-export const readSaleProducts = async () => (await $http.get<SaleProductsReply>(`${base}/reward_sale_products/`)).data
+export const readSaleProducts = async () =>
+  withLists((await $http.get<SaleProductsReply>(`${base}/reward_sale_products/`)).data, 'brands', 'sale_product_types', 'sales_points')
 
 export const readPhotoTypes = async () => (await $http.get<PointsItemRecord[]>(`${base}/reward_upload_file_types/`)).data
 

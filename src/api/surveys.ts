@@ -33,14 +33,17 @@ export interface SurveyAnswer {
 /** What comes next: a question, or a record without an id when nothing is left to answer. */
 export type NextQuestion = SurveyQuestionRecord | { id?: undefined }
 
-export const readMandatorySurvey = async () => (await $http.get<NextQuestion>('/zandrel_surveys/surveys_mandatory/', { mayBeEmpty: true })).data
+/** An empty answer says it as well. */
+const next = ({ data }: { data: NextQuestion | null | '' }): NextQuestion => data || {}
+
+export const readMandatorySurvey = async () => next(await $http.get<NextQuestion>('/zandrel_surveys/surveys_mandatory/', { mayBeEmpty: true }))
 
 export const readSurveys = async () => (await $http.get<SurveyRecord[]>('/zandrel_surveys/surveys/')).data
 
 /** The question with which the learner goes on. */
-export const readSurvey = async (id: Id) => (await $http.get<NextQuestion>('/zandrel_surveys/surveys/:id/', { ids: { id }, mayBeEmpty: true })).data
+export const readSurvey = async (id: Id) => next(await $http.get<NextQuestion>('/zandrel_surveys/surveys/:id/', { ids: { id }, mayBeEmpty: true }))
 
 export const submitAnswer = async (survey_id: Id, survey_question_id: Id, answer: SurveyAnswer) =>
-  (await $http.post<NextQuestion>(
+  next(await $http.post<NextQuestion>(
     '/zandrel_surveys/surveys/:survey_id/submit_answer/', form({ survey_question_id, ...answer }), { ids: { survey_id } },
-  )).data
+  ))

@@ -6,6 +6,7 @@ import type { NewsRecord } from './news'
 import type { PagedResponse } from './paged'
 import type { PodcastRecord } from './podcasts'
 import type { Id } from './records'
+import { withLists } from './with_lists'
 
 /** A catalogue of face-to-face classes, which only trails hold. */
 export interface PresentialCatalogRecord {
@@ -79,12 +80,10 @@ export const readAvailableTrails = async () =>
 /** What the learner has begun. */
 export const readTrailsToKeepWatching = async () => (await $http.get<TrailRecord[]>('/zandrel_trails/trails/trails_keep_watching/')).data
 
-export const readTrail = async (id: Id) => (await $http.get<TrailRecord>('/zandrel_trails/trails/:id/', { ids: { id } })).data
+export const readTrail = async (id: Id) => withLists((await $http.get<TrailRecord>('/zandrel_trails/trails/:id/', { ids: { id } })).data, 'trail_complete_contents')
 
-export async function readCatalogue(ids: { id_trail: Id; id: Id }): Promise<PresentialCatalogRecord> {
-  const { data } = await $http.get<PresentialCatalogRecord>('/zandrel_trails/trail/:id_trail/presential_event_catalog/:id/', { ids })
-  return { ...data, list_events: data.list_events ?? [] }
-}
+export const readCatalogue = async (ids: { id_trail: Id; id: Id }) =>
+  withLists((await $http.get<PresentialCatalogRecord>('/zandrel_trails/trail/:id_trail/presential_event_catalog/:id/', { ids })).data, 'list_events')
 
 /** One request both enrols and withdraws, so it must never be sent twice for one press. */
 export const toggleTrailEnrolment = (id: Id, user_id: Id) => $http.post('/zandrel_trails/trails/:id/trail_user_subscribe/', { user_id }, { ids: { id } })

@@ -25,7 +25,7 @@ export const pictureOf = ({ status }: { status: number }) => (isPassed(status) ?
 /** The learner is shut out of the course, or begins it again. */
 export const losesCourse = (status: number) => status === 3 || status === 4
 
-const hasAttempts = ({ user_test_results = [] }: ActivityRecord) => user_test_results.length > 0
+const hasAttempts = ({ user_test_results }: ActivityRecord) => Boolean(user_test_results?.length)
 
 /** Where the learner stands before the next attempt. */
 export function learnerStatus(activity: ActivityRecord): { text: MessageKey; color: string } {
@@ -55,8 +55,8 @@ const waitsForEvent = ({ context, liveClassStatus, webinarStatus }: Surroundings
 const isClosedTo = ({ user_approved, allowed_to_test }: ActivityRecord, { context }: Surroundings) =>
   (context === 'course' && user_approved === 2) || (context === 'presential' && !allowed_to_test)
 
-const isTestUsedUp = ({ user_test_results = [], maximum_attempts, qty_attempted }: ActivityRecord) =>
-  user_test_results.some(({ percent }) => percent >= 100) || (Boolean(maximum_attempts) && qty_attempted === maximum_attempts)
+const isTestUsedUp = ({ user_test_results, maximum_attempts, qty_attempted }: ActivityRecord) =>
+  user_test_results?.some(({ percent }) => percent >= 100) || (Boolean(maximum_attempts) && qty_attempted === maximum_attempts)
 
 /** Whether a test or quiz may not be started. */
 export function isStartLocked(activity: ActivityRecord, surroundings: Surroundings) {

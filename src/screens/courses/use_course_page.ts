@@ -14,11 +14,11 @@ import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch } from '@/core/state'
 import { useSelectedClient } from '@/session/selected_client'
 
-/** A list whose counter says that it is empty isn't asked for. */
+/** A list whose counter says that it is empty isn't asked for. A counter that is missing says nothing. */
 const readItems = (ids: CourseIds, course: GroupTrainingRecord) => Promise.all([
-  course.qty_group_training_activities > 0 ? readOwnActivities(ids) : [],
-  course.qty_group_training_evaluations > 0 ? readEvaluations(ids) : [],
-  course.qty_group_training_materials > 0 ? readMaterials(ids) : [],
+  (course.qty_group_training_activities ?? 1) > 0 ? readOwnActivities(ids) : [],
+  (course.qty_group_training_evaluations ?? 1) > 0 ? readEvaluations(ids) : [],
+  (course.qty_group_training_materials ?? 1) > 0 ? readMaterials(ids) : [],
 ])
 
 /** The course of the route with its activities; it also prepares the store's list for the activity frame. */
@@ -56,6 +56,9 @@ export function useCoursePage() {
       isLoadingItems.value = list.value.length === 0
       const [activities, evaluations, files] = await readItems(ids, record)
       if (!isWanted()) return
+      course.value.qty_group_training_activities ??= activities.length
+      course.value.qty_group_training_evaluations ??= evaluations.length
+      course.value.qty_group_training_materials ??= files.length
       materials.value = files
       list.value = buildActivityList(activities, evaluations)
       dispatch('activities/SET_ACTIVITIES', [list.value])

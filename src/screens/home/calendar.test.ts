@@ -20,3 +20,11 @@ test('all lists in one, the earliest first, with an entry of the firm in the mid
   expect(events.map(({ page }) => page)).toEqual([7, 3, undefined, 7, 7])
   expect(events[3]!.end.toISOString()).toBe(at('15:30'))
 })
+
+test('an event without an end ends as it begins, one without a date comes last', () => {
+  const undated = { ...transmission('some day', ''), transmission_date: null }
+  const entry = { title: 'entry', date: '2026-05-04', date_start: at('20:00'), date_end: null, timezone }
+  const events = eventsOf({ webcast: [undated], live_classes: [], presential: [], calendar: [entry] } as unknown as CalendarReply)
+  expect(events.map(({ title }) => title)).toEqual(['entry', 'some day'])
+  expect(events[0]!.end.toISOString()).toBe(at('20:00'))
+})

@@ -7,7 +7,9 @@ export interface CalendarEvent {
   kind: 'webinar' | 'live_class' | 'presential' | 'calendar'
   title: string
   timezone: string
-  start: string
+  /** None where the server knows no date. */
+  start: string | null
+  /** Its start, where nobody knows when it ends. */
   end: Date
   /** Only some are shown with their end. */
   until?: string
@@ -28,14 +30,15 @@ export function eventsOf({ webcast, live_classes, presential, calendar }: Calend
     ...transmitted('webinar', webcast),
     ...transmitted('live_class', live_classes),
     ...presential.map(({ presential_event, title, timezone, hr_start, hr_end }) => ({
-      event: { kind: 'presential' as const, title, timezone, start: hr_start, end: new Date(hr_end), until: hr_end, page: presential_event },
+      event: { kind: 'presential' as const, title, timezone, start: hr_start, end: new Date(hr_end ?? hr_start), until: hr_end, page: presential_event },
       place: new Date(hr_start),
     })),
     ...calendar.map(({ title, timezone, date, date_start, date_end }) => ({
-      event: { kind: 'calendar' as const, title, timezone, start: date_start, end: new Date(date_end) },
+      event: { kind: 'calendar' as const, title, timezone, start: date_start, end: new Date(date_end ?? date_start) },
       place: noonOf(date),
     })),
   ]
-    .toSorted((one, other) => one.place.getTime() - other.place.getTime())
+    // Those without a date come last.
+    .toSorted((one, other) => (one.place.getTime() || Infinity) - (other.place.getTime() || Infinity))
     .map(({ event }, index) => ({ ...event, id: `${event.kind} ${index}` }))
 }

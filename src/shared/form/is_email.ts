@@ -4,4 +4,4 @@ import { t } from '@/texts'
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@.]+$/.test(text.trim())
 
 /** Nothing is wrong with an empty one: whether it may be missing is another question. */
-export const emailFault = (text: string) => text.trim() !== '' && !isEmail(text) && t('invalid_email')
+export const emailFault = (text: string | null) => Boolean(text?.trim()) && !isEmail(text!) && t('invalid_email')

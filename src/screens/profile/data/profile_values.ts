@@ -30,7 +30,7 @@ export interface ProfileValues extends Address, Record<keyof typeof phoneTypes, 
   company_branches: BranchOption[]
 }
 
-export function valuesOf({ email, full_name, nick_name, user_profile, user_data = {} }: ProfileRecord): ProfileValues {
+export function valuesOf({ email, full_name, nick_name, user_profile, user_data }: ProfileRecord): ProfileValues {
   const { addresses, phones, company_branches, document_country = null, document = null, ...own } = user_data
   const phone = (type: number) => phones?.find(({ phone_type }) => phone_type === type)?.phone ?? ''
   return {
@@ -76,7 +76,7 @@ function addressesOf(values: ProfileValues, [first, ...others]: AddressRecord[])
 }
 
 /** What is sent. Untouched values give back exactly what was loaded. */
-export function changeOf(values: ProfileValues, { user_data: loaded = {} }: ProfileRecord): ProfileChange {
+export function changeOf(values: ProfileValues, { user_data: loaded }: ProfileRecord): ProfileChange {
   const { email, full_name, nickname, birthday, company_branches, country_of_residence, number_of_children } = values
   const knowsChildren = isFilled(loaded.number_of_children)
   return {

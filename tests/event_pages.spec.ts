@@ -8,15 +8,22 @@ const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).t
 
 test('a live class goes on the air and ends while the learner looks on', { tag: '@phone' }, async ({ page, academy }) => {
   academy.live_classes.find(3).transmission_date = inMinutes(14)
+  await page.clock.install()
   await enter(page, academy, '/live-classes/3')
   const quiz = item(page, 'What stays with you?')
   await expect(page.getByRole('button', { name: 'Unsubscribe' })).toBeVisible()
   await expect(quiz).toHaveAttribute('aria-disabled', 'true')
   await expect(item(page, 'Complaints, played through')).toHaveAttribute('aria-disabled', 'false')
 
+  // All ask in the same second: a busy server is asked again.
+  academy.fail(/3\/activities/, 503, 1)
   academy.transmit('live_classes', 3, 4)
   await expect(page.getByRole('button', { name: 'Unsubscribe' })).toBeHidden()
   await expect(item(page, 'Complaints, played through')).toHaveAttribute('aria-disabled', 'true')
+  await expect(async () => {
+    await page.clock.fastForward('00:16')
+    await expect(quiz).toHaveAttribute('aria-disabled', 'false', { timeout: 1000 })
+  }).toPass()
 })
 
 test('a webinar is joined from its page, goes on the air, and its transmission opens', async ({ page, academy }) => {

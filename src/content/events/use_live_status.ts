@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { onScopeDispose, watch } from 'vue'
 import type { Id } from '@/api/records'
 import { dispatch, useGetter } from '@/core/state'
 import { useLiveDocument } from '@/shared/use_live_document'
@@ -41,10 +41,12 @@ export function useReadAgain(kind: LiveKind, known: () => { status?: number } | 
     const record = known()
     return record && status.value && Number(status.value) !== record.status ? `${record.status}, now ${status.value}` : undefined
   }
-  watch(difference, (isBehind, _, onCleanup) => {
+  let newest = 0
+  onScopeDispose(() => { newest = NaN })
+  watch(difference, (isBehind) => {
     if (!isBehind) return
-    let isWanted = true
-    onCleanup(() => { isWanted = false })
-    void untilTaken(read, () => isWanted)
+    const own = ++newest
+    // Not only until the status is known: what comes after it may be refused.
+    void untilTaken(read, () => own === newest)
   }, { immediate: true })
 }

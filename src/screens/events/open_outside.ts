@@ -14,6 +14,7 @@ export function openOutside({ id, embed }: ActivityRecord, id_trail?: string | s
   // Who has no branch comes from the platform itself.
   const guest = [names[0], names.at(-1), (branch?.name || t('project_name')).replace(/\s/g, ''), getter('common/email')]
   const query = guest.map((value, index) => `Std${index + 1}=${encodeURIComponent(value ?? '')}`).join('&')
-  if (!openLink(`${outsideAddress(embed)}?${query}`)) return notify('negative', 'an_unexpected_error_has_occurred_try_again')
+  const address = outsideAddress(embed)
+  if (!openLink(`${address}${address.includes('?') ? '&' : '?'}${query}`)) return notify('negative', 'an_unexpected_error_has_occurred_try_again')
   reportOpenedWebcast({ id, ...(id_trail && { id_trail: String(id_trail) }) }).catch(logFailure)
 }

@@ -17,11 +17,6 @@ test('a class is joined from the list and left from the strip, and both show it'
   await expect(dialog.getByRole('row', { name: 'GMT' })).toHaveText([/^Presential class/, /^Webinar/])
   await expect(dialog.getByText('Rodovia Anhanguera, km 26 - Perus')).toBeVisible()
   await dialog.getByRole('checkbox').click()
-  // An empty answer doesn't say that it came out the wrong way round.
-  await page.route('**/save_subscription/', async (route) => {
-    await route.fetch()
-    await route.fulfill({ body: '' })
-  }, { times: 1 })
   await confirm(page)
   await expect(page.getByText('Successfully signed up')).toBeVisible()
   await expect(event.getByRole('button', { name: 'Unsubscribe' })).toHaveCount(2)
@@ -111,6 +106,17 @@ test('a registration whose answer was lost is looked up before it can be changed
   await confirm(page)
   await expect(page.getByText('Successfully signed up')).toBeVisible()
   expect(academy.live_classes.find(2).live_class_user_subscribed).toBe(true)
+
+  // An empty answer doesn't say that it came out the wrong way round.
+  academy.live_classes.find(2).live_class_user_subscribed = false
+  await page.reload()
+  await page.route('**/save_subscription/', async (route) => {
+    await route.fetch()
+    await route.fulfill({ body: '' })
+  })
+  await event.getByRole('button', { name: 'Subscribe', exact: true }).click()
+  await confirm(page)
+  await expect(registrations(page)).toContainText('Spreadsheet clinic')
 })
 
 test('inside a trail everything goes by the trail', async ({ page, academy }) => {

@@ -88,6 +88,9 @@ test('a programme’s user completes the profile, takes part in a campaign, and 
   await fill(page, { 'Number *': '12', 'Phone': '11 98765-4321' })
   await page.getByRole('checkbox', { name: 'I declare' }).click()
   await page.getByRole('button', { name: 'Accept terms' }).press('Enter')
+  // Who takes it back has them before the eyes again.
+  await page.getByRole('checkbox', { name: 'I declare' }).click()
+  await page.getByRole('button', { name: 'Accept terms' }).press('Enter')
 
   // Refused: the form stays as it is.
   academy.fail(/appvrx\/$/, 500, 1)

@@ -9,7 +9,7 @@ export interface LocalizedBody {
 
 export type InstitutionalText = 'about' | 'privacy' | 'terms' | 'cookies_policy'
 
-export const readInstitutionalText = async (name: InstitutionalText) => (await $http.get<LocalizedBody[]>(`/zandrel_login/${name}/`)).data
+export const readInstitutionalText = (name: InstitutionalText) => $http.list<LocalizedBody>(`/zandrel_login/${name}/`)
 
 export const readTerms = () => readInstitutionalText('terms')
 

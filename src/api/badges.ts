@@ -7,4 +7,4 @@ export interface BadgeTitles {
 }
 
 /** All badges that the firm has, whoever earned them. */
-export const readBadgeTitles = async () => (await $http.get<BadgeTitles[]>('/zandrel_badges/badges/')).data
+export const readBadgeTitles = () => $http.list<BadgeTitles>('/zandrel_badges/badges/')

@@ -19,12 +19,10 @@ export interface WelcomeBanner {
   end_date: string
 }
 
-export const readBanners = async (banner_type: number) =>
-  (await $http.get<Banner[]>('/zandrel_banners/banners/get_banner_by_type/', { params: { banner_type } })).data
+export const readBanners = (banner_type: number) => $http.list<Banner>('/zandrel_banners/banners/get_banner_by_type/', { params: { banner_type } })
 
 /** Of the session's user, or of whoever a new token belongs to. */
-export const readWelcomeBanners = async (accessToken?: string) =>
-  (await $http.get<WelcomeBanner[]>('/zandrel_banners_welcome/banners_welcome/', { accessToken })).data
+export const readWelcomeBanners = (accessToken?: string) => $http.list<WelcomeBanner>('/zandrel_banners_welcome/banners_welcome/', { accessToken })
 
 export const confirmWelcomeBanner = (banner_id: Id) =>
   $http.post('/zandrel_banners_welcome/banners_welcome_visualization/user_accept_visualization_of_banner/', { banner_id })

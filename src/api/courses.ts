@@ -41,13 +41,10 @@ export interface GroupTrainingRecord {
 /** The course's id, and the trail's when it is opened inside one. */
 export type CourseIds = Ids & { id: Id; id_trail?: Id }
 
-const read = async <T>(operation: 'record' | 'activities' | 'evaluations' | 'materials', ids: CourseIds) =>
-  (await $http.get<T>(endpoint('course', operation, ids), { ids })).data
-
-export const readCourse = (ids: CourseIds) => read<GroupTrainingRecord>('record', ids)
-export const readActivities = (ids: CourseIds) => read<ActivityRecord[]>('activities', ids)
-export const readEvaluations = (ids: CourseIds) => read<ActivityRecord[]>('evaluations', ids)
-export const readMaterials = (ids: CourseIds) => read<SupportMaterialRecord[]>('materials', ids)
+export const readCourse = async (ids: CourseIds) => (await $http.get<GroupTrainingRecord>(endpoint('course', 'record', ids), { ids })).data
+export const readActivities = (ids: CourseIds) => $http.list<ActivityRecord>(endpoint('course', 'activities', ids), { ids })
+export const readEvaluations = (ids: CourseIds) => $http.list<ActivityRecord>(endpoint('course', 'evaluations', ids), { ids })
+export const readMaterials = (ids: CourseIds) => $http.list<SupportMaterialRecord>(endpoint('course', 'materials', ids), { ids })
 
 export const readCourses = async (params: Record<string, unknown>) =>
   (await $http.get<PagedResponse<GroupTrainingRecord>>('/zandrel_courses/group_trainings/', { params })).data
@@ -57,8 +54,8 @@ export const readAvailableCourses = async () =>
   (await $http.get<PagedResponse<GroupTrainingRecord>>('/zandrel_courses/group_trainings_available/', { params: { page_size: 3 } })).data.results
 
 /** What the learner has begun; which of it depends on the page, named by its route. */
-export const readCoursesToKeepWatching = async (page_type: string) =>
-  (await $http.get<GroupTrainingRecord[]>('/zandrel_courses/group_trainings/group_training_keep_watching/', { params: { page_type } })).data
+export const readCoursesToKeepWatching = (page_type: string) =>
+  $http.list<GroupTrainingRecord>('/zandrel_courses/group_trainings/group_training_keep_watching/', { params: { page_type } })
 
 /** One request both enrols and unenrols, so it must never be sent twice for one press. */
 export const toggleEnrolment = (id: Id, user_id: Id) =>

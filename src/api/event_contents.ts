@@ -27,9 +27,8 @@ export interface PresentialSessionRecord {
 
 type MaterialIds = EventIds & { material_id: Id }
 
-const read = async <T>(kind: EventKind, operation: 'activities' | 'evaluations' | 'materials' | 'certificate', ids: EventIds) =>
-  (await $http.get<T>(endpoint(kind, operation, ids), { ids })).data
-const readList = async <T>(...question: Parameters<typeof read>) => (await read<T[] | null>(...question)) ?? []
+const readList = <T>(kind: EventKind, operation: 'activities' | 'evaluations' | 'materials', ids: EventIds) =>
+  $http.list<T>(endpoint(kind, operation, ids), { ids })
 
 /** The transmission, then the tests. */
 export const readEventActivities = (kind: 'webinars' | 'live_classes', ids: EventIds) => readList<ActivityRecord>(kind, 'activities', ids)
@@ -38,7 +37,7 @@ export const readSessions = (ids: EventIds) => readList<PresentialSessionRecord>
 export const readSession = async (ids: EventIds) => (await $http.get<PresentialSessionRecord>(endpoint('presentials', 'session', ids), { ids })).data
 export const readEventEvaluations = (kind: EventKind, ids: EventIds) => readList<ActivityRecord>(kind, 'evaluations', ids)
 export const readEventMaterials = (kind: EventKind, ids: EventIds) => readList<SupportMaterialRecord>(kind, 'materials', ids)
-export const readEventCertificate = (kind: EventKind, ids: EventIds) => read<CertificateReply>(kind, 'certificate', ids)
+export const readEventCertificate = async (kind: EventKind, ids: EventIds) => (await $http.get<CertificateReply>(endpoint(kind, 'certificate', ids), { ids })).data
 
 /** Only face-to-face classes list their materials without the pictures of the pages. */
 export const readClassMaterial = async (ids: MaterialIds) =>

@@ -142,8 +142,7 @@ const registrations: Record<EventKind, string> = {
 }
 
 /** The events for which the learner is registered. */
-export const readRegistrations = async <K extends EventKind>(kind: K) =>
-  (await $http.get<EventRecords[K][]>(lists[kind] + registrations[kind])).data
+export const readRegistrations = <K extends EventKind>(kind: K) => $http.list<EventRecords[K]>(lists[kind] + registrations[kind])
 
 export const readEvent = async <K extends EventKind>(kind: K, ids: EventIds) =>
   (await $http.get<EventRecords[K]>(endpoint(kind, 'record', ids), { ids })).data

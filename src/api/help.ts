@@ -22,12 +22,12 @@ export interface HelpMessage {
   attachments: string[]
 }
 
-export const readFaq = async () => (await $http.get<FaqEntry[]>('/zandrel_faq/faq/')).data
+export const readFaq = () => $http.list<FaqEntry>('/zandrel_faq/faq/')
 
-export const readFaqCategories = async () => (await $http.get<FaqCategory[]>('/zandrel_faq/categories/')).data
+export const readFaqCategories = () => $http.list<FaqCategory>('/zandrel_faq/categories/')
 
 /** The subjects that the firm offers; none where it leaves them to the sender. */
 export const readHelpTopics = async (language_id: Id) =>
-  (await $http.get<{ title: string }[]>('/clients/help_topics/', { params: { language_id } })).data.map(({ title }) => title)
+  (await $http.list<{ title: string }>('/clients/help_topics/', { params: { language_id } })).map(({ title }) => title)
 
 export const sendHelpMessage = ({ attachments, ...message }: HelpMessage) => $http.post('/admin_faq/help/', form({ ...message, document: '', attachments }))

@@ -11,7 +11,7 @@ interface ClientLayout {
 
 /** The names of the sections that the firm wants, in its order. */
 export async function readHomeSections() {
-  const layouts = (await $http.get<ClientLayout[]>('/clients/client_layouts/')).data
+  const layouts = await $http.list<ClientLayout>('/clients/client_layouts/')
   return layouts.find(({ slug }) => slug === 'home')?.items?.map(({ slug }) => slug) ?? []
 }
 

@@ -34,9 +34,9 @@ export const readLibraryFiles = (params: Record<string, unknown>) => read<PagedR
 /** Some of what the learner may see, for the home page. */
 export const readAvailableLibraryFiles = async () => (await read<PagedResponse<LibraryFileRecord>>('/zandrel_library_files/files_available/', { page_size: 3 })).results
 
-export const readLibraryAreas = () => read<{ id: Id; name?: string }[]>('/zandrel_library_files/files/areas_filter/')
-export const readLibraryCategories = () => read<{ id: Id; title?: string }[]>('/zandrel_library_files/categories/')
-export const readLibraryTags = () => read<{ id: Id; title?: string }[]>('/zandrel_library_files/files/area_category_tags_filter/')
+export const readLibraryAreas = () => $http.list<{ id: Id; name?: string }>('/zandrel_library_files/files/areas_filter/')
+export const readLibraryCategories = () => $http.list<{ id: Id; title?: string }>('/zandrel_library_files/categories/')
+export const readLibraryTags = () => $http.list<{ id: Id; title?: string }>('/zandrel_library_files/files/area_category_tags_filter/')
 
 export const readLibraryFile = async (ids: LibraryFileIds) => (await $http.get<LibraryFileRecord>(endpoint('library_file', 'record', ids), { ids })).data
 

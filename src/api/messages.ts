@@ -16,7 +16,7 @@ export interface MessageRecord {
   body: string
 }
 
-export const readMessages = async () => (await $http.get<MessageEntry[]>('/zandrel_messages/messages/')).data
+export const readMessages = () => $http.list<MessageEntry>('/zandrel_messages/messages/')
 
 /** The server then counts it as read. */
 export const readMessage = async (id: Id) => (await $http.get<MessageRecord>('/zandrel_messages/messages/:id/', { ids: { id } })).data

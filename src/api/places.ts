@@ -14,8 +14,8 @@ export interface StreetMapPlace {
   address?: Record<string, string | undefined>
 }
 
-export const searchStreetMap = async (q: string, language: string) =>
-  (await $http.get<StreetMapPlace[]>(absolute(settings.addressSearch), { params: { q, format: 'json', addressdetails: 1, 'accept-language': language } })).data
+export const searchStreetMap = (q: string, language: string) =>
+  $http.list<StreetMapPlace>(absolute(settings.addressSearch), { params: { q, format: 'json', addressdetails: 1, 'accept-language': language } })
 
 /** A place as the geocoding service tells it. */
 export interface GeocodedPlace {

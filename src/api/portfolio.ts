@@ -57,10 +57,9 @@ export interface PublicBanner {
   url: string | null
 }
 
-export const readPublicCountries = async () => (await $http.get<PublicCountry[]>('/zandrel_portfolio/countries/')).data
+export const readPublicCountries = () => $http.list<PublicCountry>('/zandrel_portfolio/countries/')
 
-export const readPublicAreas = async (country: Id) =>
-  (await $http.get<PublicArea[]>('/zandrel_portfolio/group_trainings/:country/', { ids: { country } })).data
+export const readPublicAreas = (country: Id) => $http.list<PublicArea>('/zandrel_portfolio/group_trainings/:country/', { ids: { country } })
 
 export const readPublicCounters = async (country: Id) => (await $http.get<PublicCounters>('/zandrel_portfolio/info/:country/', { ids: { country } })).data
 
@@ -71,5 +70,5 @@ export async function readPublicCourse(id: Id): Promise<PublicCourseDetails> {
   return { ...withLists(data, 'activities', 'evaluations', 'materials'), qty_activities: data.qty_activities ?? 0 }
 }
 
-export const readPublicBanners = async (country: Id, banner_type_slug: string) =>
-  (await $http.get<PublicBanner[]>('/zandrel_portfolio/banners/:country/', { ids: { country }, params: { banner_type_slug } })).data
+export const readPublicBanners = (country: Id, banner_type_slug: string) =>
+  $http.list<PublicBanner>('/zandrel_portfolio/banners/:country/', { ids: { country }, params: { banner_type_slug } })

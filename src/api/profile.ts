@@ -81,8 +81,7 @@ export async function readProfile(): Promise<ProfileRecord> {
 export const changeProfile = async (change: ProfileChange) =>
   (await $http.put<ProfileRecord>('/zandrel_profile/my_profile/change_user_data/', change)).data
 
-export const searchBranches = async (search: string) =>
-  (await $http.get<Branch[]>('/zandrel_profile/my_profile/get_branches/', { params: { search } })).data
+export const searchBranches = (search: string) => $http.list<Branch>('/zandrel_profile/my_profile/get_branches/', { params: { search } })
 
 /** Takes the address of a stored picture, and gives the one under which it is shown. */
 export const changePicture = async (image: string) =>

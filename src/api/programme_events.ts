@@ -34,7 +34,7 @@ export interface ProgrammeEventAddress {
 
 const base = '/zandrel_events_qrcode'
 
-export const readProgrammeEvents = async () => (await $http.get<ProgrammeEventRecord[]>(`${base}/events/`)).data
+export const readProgrammeEvents = () => $http.list<ProgrammeEventRecord>(`${base}/events/`)
 
 /** Signs up, or off again. It changes something although it is a GET request. */
 export const toggleSignUp = async (id: Id) =>

@@ -52,11 +52,11 @@ const base = '/zandrel_rewards'
 export const readSaleProducts = async () =>
   withLists((await $http.get<SaleProductsReply>(`${base}/reward_sale_products/`)).data, 'brands', 'sale_product_types', 'sales_points')
 
-export const readPhotoTypes = async () => (await $http.get<PointsItemRecord[]>(`${base}/reward_upload_file_types/`)).data
+export const readPhotoTypes = () => $http.list<PointsItemRecord>(`${base}/reward_upload_file_types/`)
 
-export const readRetailers = async () => (await $http.get<NamedRecord[]>(`${base}/companies/`)).data
+export const readRetailers = () => $http.list<NamedRecord>(`${base}/companies/`)
 
-export const readStores = async (id: Id) => (await $http.get<NamedRecord[]>(`${base}/companies/:id/company_branches/`, { ids: { id } })).data
+export const readStores = (id: Id) => $http.list<NamedRecord>(`${base}/companies/:id/company_branches/`, { ids: { id } })
 
 /** The campaign that the participant takes part in. */
 export const readOwnCampaign = async () => (await $http.get<{ start_date?: string | null }>(`${base}/campaigns/user_campaign/`)).data

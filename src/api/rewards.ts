@@ -35,10 +35,10 @@ const read = async <T>(path: string, params = {}, ids = {}) => (await $http.get<
 /** Whether the learner has finished the training that the programme asks for. */
 export const mayRedeem = async () => (await read<{ allowed_to_redeem: boolean }>('/webservices/appvrx/check_special_training/')).allowed_to_redeem
 
-export const readFeaturedRewards = () => read<RewardRecord[]>('/zandrel_rewards/featured/')
+export const readFeaturedRewards = () => $http.list<RewardRecord>('/zandrel_rewards/featured/')
 
 /** Of every status. */
-export const readCampaigns = () => read<CampaignRecord[]>('/zandrel_rewards/campaigns/')
+export const readCampaigns = () => $http.list<CampaignRecord>('/zandrel_rewards/campaigns/')
 
 /** What the page of one reward tells beyond its tile. */
 export interface RewardDetailsRecord extends Omit<RewardRecord, 'reward_image'> {
@@ -70,7 +70,7 @@ export interface RewardOrderRecord {
   history: { id: Id; status: number; created_date: string; observation: string | null }[] | null
 }
 
-export const readOrders = () => read<RewardOrderRecord[]>('/zandrel_profile/my_profile/reward_orders/')
+export const readOrders = () => $http.list<RewardOrderRecord>('/zandrel_profile/my_profile/reward_orders/')
 
 /** What a campaign says of itself, as markup. */
 export const readCampaignDescription = async (id: Id) => (await read<{ description: string | null }>('/zandrel_rewards/campaigns/:id/', {}, { id })).description

@@ -38,7 +38,7 @@ const next = ({ data }: { data: NextQuestion | null | '' }): NextQuestion => dat
 
 export const readMandatorySurvey = async () => next(await $http.get<NextQuestion>('/zandrel_surveys/surveys_mandatory/', { mayBeEmpty: true }))
 
-export const readSurveys = async () => (await $http.get<SurveyRecord[]>('/zandrel_surveys/surveys/')).data
+export const readSurveys = () => $http.list<SurveyRecord>('/zandrel_surveys/surveys/')
 
 /** The question with which the learner goes on. */
 export const readSurvey = async (id: Id) => next(await $http.get<NextQuestion>('/zandrel_surveys/surveys/:id/', { ids: { id }, mayBeEmpty: true }))

@@ -78,7 +78,7 @@ export const readAvailableTrails = async () =>
   (await $http.get<PagedResponse<TrailRecord>>('/zandrel_trails/trails/trails_available/', { params: { page_size: 3 } })).data.results
 
 /** What the learner has begun. */
-export const readTrailsToKeepWatching = async () => (await $http.get<TrailRecord[]>('/zandrel_trails/trails/trails_keep_watching/')).data
+export const readTrailsToKeepWatching = () => $http.list<TrailRecord>('/zandrel_trails/trails/trails_keep_watching/')
 
 export const readTrail = async (id: Id) => withLists((await $http.get<TrailRecord>('/zandrel_trails/trails/:id/', { ids: { id } })).data, 'trail_complete_contents')
 

@@ -188,4 +188,6 @@ it('takes neither a gateway’s page nor an empty record for an answer', async (
   expect(await outcomes()).toEqual(['failed', 200, 200, 200])
   answer('{"id":1}')
   expect(await outcomes()).toEqual([{ id: 1 }, 200, 200, 200])
+  answer('null')
+  expect(await $http.list('/list/')).toEqual([])
 })

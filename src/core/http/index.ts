@@ -173,6 +173,8 @@ async function send<T>(request: Request): Promise<Reply<T>> {
 /** The one way to the server. Paths are patterns: `$http.get('/a/:id/', { ids: { id } })`. */
 export const $http = {
   get: <T = unknown>(path: string, options?: Options) => send<T>({ ...options, method: 'GET', path }),
+  /** Reads a list: `null` says that nothing is in it. */
+  list: async <T>(path: string, options?: Options) => (await send<T[] | null>({ ...options, method: 'GET', path })).data ?? [],
   delete: <T = unknown>(path: string, options?: Options) => send<T>({ ...options, method: 'DELETE', path }),
   post: <T = unknown>(path: string, body?: unknown, options?: Options) => send<T>({ ...options, method: 'POST', path, body }),
   put: <T = unknown>(path: string, body?: unknown, options?: Options) => send<T>({ ...options, method: 'PUT', path, body }),

@@ -5,7 +5,8 @@ import { $eventBus } from '@/core/event_bus'
 import { RequestError } from '@/core/http/request_error'
 import { dispatch } from '@/core/state'
 import { emptyUser, userValues } from '@/core/state/modules/common'
-import { isHeldUp, readAsLeft, send, sendKept } from './sender'
+import { isHeldUp, readAsLeft } from './kept_reports'
+import { send, sendKept } from './sender'
 
 vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.mock('@/api/delivery', () => ({ deliver: vi.fn() }))

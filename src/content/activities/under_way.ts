@@ -1,6 +1,6 @@
 import type { ActivityRecord } from '@/api/activities'
 import { type CourseIds, readActivities } from '@/api/courses'
-import { readAsLeft } from '../sender'
+import { readAsLeft } from '../kept_reports'
 
 /** How reports name an activity: its id is unique only inside a course and a kind. */
 export const aboutActivity = ({ id }: Pick<CourseIds, 'id'>, { type_activity, type_id }: Pick<ActivityRecord, 'type_activity' | 'type_id'>) =>

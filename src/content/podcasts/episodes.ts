@@ -1,6 +1,7 @@
 import { type EpisodeRecord, type PlayerPlaylist, type PlaylistType, type PodcastRecord, progressPath } from '@/api/podcasts'
 import type { Id } from '@/api/records'
-import { readAsLeft, send } from '../sender'
+import { readAsLeft } from '../kept_reports'
+import { send } from '../sender'
 
 /** How reports name an episode. It may stand in several lists, each with an address of its own. */
 const aboutEpisode = (type: PlaylistType, list: Id, episode: Id) => `${type}/${list}/${episode}`

@@ -7,7 +7,7 @@ import { send } from '../sender'
 import { startPlaylist } from './start_playlist'
 import { usePodcastPlayer } from './use_podcast_player'
 
-vi.mock('../sender', () => ({ send: vi.fn(), readAsLeft: (read: () => unknown) => read() }))
+vi.mock('../sender', () => ({ send: vi.fn() }))
 vi.mock('@/api/podcasts', { spy: true })
 vi.mock('@/core/notify')
 vi.mock('@/core/reporting/log_failure')

@@ -6,7 +6,7 @@ import { gfm, markInputRules as moreMarkInputRules } from '@milkdown/kit/preset/
 import { setBlockType, toggleMark } from '@milkdown/kit/prose/commands'
 import type { Node } from '@milkdown/kit/prose/model'
 import { liftListItem, sinkListItem, wrapInList } from '@milkdown/kit/prose/schema-list'
-import { type Command, type EditorState, Plugin, Selection, type Transaction } from '@milkdown/kit/prose/state'
+import { AllSelection, type Command, type EditorState, Plugin, Selection, TextSelection, type Transaction } from '@milkdown/kit/prose/state'
 import type { EditorView } from '@milkdown/kit/prose/view'
 import { $prose, replaceAll } from '@milkdown/kit/utils'
 
@@ -148,6 +148,9 @@ export async function createTextWidget({ host, label, onText, onFormats }: Optio
   return {
     format: (name: Format) => editor.action((context) => {
       const view = context.get(editorViewCtx)
+      const { tr, selection } = view.state
+      // The tools look for the lines around the cursor; "select all" stands outside of them.
+      if (selection instanceof AllSelection) view.dispatch(tr.setSelection(TextSelection.between(selection.$from, selection.$to)))
       tools[name].run(view.state, view.dispatch, view)
       view.focus()
     }),

@@ -51,7 +51,14 @@ test('two events opened one after the other never mix', async ({ page, academy }
   await expect(page.getByRole('heading', { name: 'Less waste' })).toBeVisible()
   await expect(item(page, 'Less waste')).toBeVisible()
   await answer()
-  await expect(item(page, 'The summer range')).toBeHidden()
+  // The transmission's page begins with the list that was loaded here, not with the one that came last.
+  const ownList = /webcasts_new\/1\/activities/
+  await page.route(ownList, () => {})
+  await item(page, 'Less waste').click()
+  await expect(page.getByRole('banner').getByText('Less waste')).toBeVisible()
+  await page.unroute(ownList)
+  await page.goBack()
+  await expect(item(page, 'Less waste')).toBeVisible()
   // The first webinar's document no longer counts.
   academy.transmit('webinars', 2, 4)
   await expect(page.getByRole('button', { name: 'Continue' })).toBeHidden()

@@ -17,7 +17,7 @@ export default defineConfig(({ mode, command }) => {
     ],
     define: { __SETTINGS__: JSON.stringify(settings), __ACADEMY__: !settings.apiAddress },
     resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-    build: { target: 'es2022', reportCompressedSize: false, chunkSizeWarningLimit: 700 },
+    build: { target: 'es2022', reportCompressedSize: false, chunkSizeWarningLimit: 700, rolldownOptions: { checks: { bundlerTimings: false } } },
     // A busy machine may need long to load what a test asks for first.
     test: { include: ['src/**/*.test.ts', 'demo/**/*.test.ts'], environment: 'happy-dom', testTimeout: 60_000 },
   }

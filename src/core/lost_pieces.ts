@@ -27,10 +27,15 @@ export function startAfresh(address?: string) {
   return true
 }
 
-const isReload = (performance.getEntriesByType('navigation')[0] as PerformanceNavigationTiming | undefined)?.type === 'reload'
+/** The history's entry outlives the fresh start that it tells of. A reload by hand may need one of its own. */
+const isFreshStart = Boolean(window.history.state?.isFreshStart)
 
 /** The same where nobody has pressed anything: what is still missing after a fresh start won't come with the next one. */
-export const startAfreshOnce = () => !isReload && startAfresh()
+export function startAfreshOnce() {
+  if (isFreshStart) return false
+  window.history.replaceState({ ...window.history.state, isFreshStart: true }, '')
+  return startAfresh()
+}
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 

@@ -27,7 +27,7 @@ export function factsOf(kind: EventKind, event: AnyEvent, now: Date): EventFacts
     kind,
     // Who is invited to a live class has a place in it.
     registered: Boolean(event[row.registered]) || (kind === 'live_classes' && invitedOnly),
-    full: row.seats !== undefined && Number(event[row.seats]) <= 0,
+    full: row.seats !== undefined && Number(event[row.seats] ?? NaN) <= 0,
     invitedOnly,
     running: row.running[event.status],
     result: ([, 'approved', 'reproved'] as const)[Number(event[row.result])],

@@ -1,6 +1,6 @@
 import { toRaw } from 'vue'
 import { type FavoriteKind, type LikedKind, postFavorite, postLike, type ToggleReply } from '@/api/likes'
-import { logFailure } from '@/core/reporting/log_failure'
+import { attempt } from '@/core/attempt'
 import type { Id } from '@/api/records'
 
 interface Likeable {
@@ -33,13 +33,11 @@ export function useToggle(flag: string, post: (id: Id) => Promise<ToggleReply>, 
     underWay.set(toRaw(record), state)
     state.taps += 1
     show(after)
-    try {
+    await attempt(async () => {
       const reply = await post(record.id)
       // Some answers tell only the new count.
       state.confirmed = { on: Boolean(reply[flag] ?? after.on), likes: reply.likes ?? after.likes }
-    } catch (error) {
-      logFailure(error)
-    }
+    })
     state.taps -= 1
     if (state.taps > 0) return
     underWay.delete(toRaw(record))

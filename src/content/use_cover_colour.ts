@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
+import { attempt } from '@/core/attempt'
 import { readableOn } from '@/core/brand_colours'
-import { logFailure } from '@/core/reporting/log_failure'
 
 const black = '#000000'
 
@@ -13,13 +13,11 @@ export function useCoverColour(picture: () => string | undefined) {
   const colour = ref(black)
   watch(picture, async (address) => {
     if (!address) return (colour.value = black)
-    try {
+    await attempt(async () => {
       const { Vibrant } = await import('node-vibrant/browser')
       const { DarkVibrant } = await Vibrant.from(address).getPalette()
       if (address === picture() && DarkVibrant) colour.value = readableOn('#ffffff', DarkVibrant.hex, -5)
-    } catch (error) {
-      logFailure(error)
-    }
+    })
   }, { immediate: true })
   return colour
 }

@@ -1,6 +1,7 @@
 import { Lang } from 'quasar'
 import { type Locale, setLocale, t } from '@/texts'
 import { isLocale, locales } from '@/texts/locales'
+import { attempt } from '@/core/attempt'
 import { startAfresh, startAfreshOnce } from '@/core/lost_pieces'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
@@ -53,13 +54,7 @@ export const selectedLanguage = (): Language | undefined =>
 export async function applySelectedLanguage() {
   const language = selectedLanguage()
   if (language) dispatch('common/SET_LANGUAGE_CODE', [language.code])
-  try {
-    await showLocale(language?.code ?? defaultLocale)
-    return true
-  } catch (error) {
-    logFailure(error)
-    return false
-  }
+  return attempt(() => showLocale(language?.code ?? defaultLocale))
 }
 
 /**

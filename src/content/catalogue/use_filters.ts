@@ -1,8 +1,8 @@
 import { computed, reactive, watch } from 'vue'
 import { useRoute } from 'vue-router'
+import { attempt } from '@/core/attempt'
 import { isMobile } from '@/core/platform'
 import { track } from '@/core/reporting/tag_manager'
-import { logFailure } from '@/core/reporting/log_failure'
 import { dispatch, getter, store } from '@/core/state'
 import { catalogues, type Choice } from '@/core/state/modules/filters'
 import { useSelectedClient } from '@/session/selected_client'
@@ -50,11 +50,9 @@ export function useFilters(catalogue: Catalogue) {
   const ownOptions = reactive<Record<string, Choice[]>>({})
   async function readOptions({ name, options }: FilterSelect) {
     if (typeof options !== 'function') return
-    try {
+    await attempt(async () => {
       ownOptions[name] = await options()
-    } catch (error) {
-      logFailure(error)
-    }
+    })
   }
   selects.forEach(readOptions)
 

@@ -1,11 +1,11 @@
 import { Platform } from 'quasar'
 import type { LibraryFileRecord } from '@/api/library'
 import { t } from '@/texts'
+import { attempt } from '@/core/attempt'
 import { toDataAddress } from '@/core/helpers/data_address'
 import { $downloadFile } from '@/core/helpers/open_link'
 import { notify, showNotice } from '@/core/notify'
 import { isPhoneShell, saveFile } from '@/core/phone'
-import { logFailure } from '@/core/reporting/log_failure'
 import { settings } from '@/core/settings'
 import { fetchFile } from '@/shared/fetch_file'
 import { savedName } from './saved_name'
@@ -14,14 +14,11 @@ type Wanted = Pick<LibraryFileRecord, 'title' | 'file_url_complete' | 'file_url_
 
 /** Android's app has no downloads of its own: the client fetches the file and tells how it went, wherever the learner is by then. */
 async function keepOnPhone({ title, file_url_complete, file_url_download }: Wanted) {
-  try {
+  await attempt(async () => {
     const file = await fetchFile(file_url_download)
     await saveFile(`download/${settings.tenantSlug}/${savedName(title, file_url_complete)}`, await toDataAddress(file))
     notify('positive', 'file_download_finished', 'fal fa-download')
-  } catch (error) {
-    logFailure(error)
-    notify('negative', 'file_download_failed', 'fal fa-download')
-  }
+  }, 'file_download_failed', 'fal fa-download')
 }
 
 /** Begins to hand the file over. Says whether it could. */

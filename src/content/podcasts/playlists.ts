@@ -1,19 +1,12 @@
+import { attempt } from '@/core/attempt'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
-import { logFailure } from '@/core/reporting/log_failure'
 
 /** Playlists have no picture of their own. */
 export const playlistPicture = [{ name: 'original', image_url: 'placeholders/podcast.png' }]
 
 /** Changes one of the learner's playlists, and tells how it went. */
-export const changePlaylists = (change: () => Promise<unknown>) => withOverlay(async () => {
-  try {
-    await change()
-    notify('positive', 'playlist_save_success', 'fal fa-save')
-    return true
-  } catch (error) {
-    logFailure(error)
-    notify('negative', 'unexpected_error_try_again_later')
-    return false
-  }
-})
+export const changePlaylists = (change: () => Promise<unknown>) => withOverlay(() => attempt(async () => {
+  await change()
+  notify('positive', 'playlist_save_success', 'fal fa-save')
+}, 'unexpected_error_try_again_later'))

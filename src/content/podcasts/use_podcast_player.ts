@@ -1,6 +1,7 @@
 import { computed, onBeforeUnmount, type Ref, ref, watch } from 'vue'
 import { type EpisodeRecord, type PlayerPlaylist, readPlaylist, readPodcast } from '@/api/podcasts'
 import type { Id } from '@/api/records'
+import { attempt } from '@/core/attempt'
 import { $eventBus, useBus } from '@/core/event_bus'
 import { notify } from '@/core/notify'
 import { logFailure } from '@/core/reporting/log_failure'
@@ -133,12 +134,10 @@ export function usePodcastPlayer(sound: Readonly<Ref<HTMLAudioElement | null>>) 
   /** The signed addresses of the sounds run out. */
   async function renewAddresses() {
     const { audios } = playlist.value!
-    try {
+    await attempt(async () => {
       const { podcast_playlist_audio: fresh = [] } = await readList()
       for (const episode of audios) episode.resource_url = fresh.find(({ id }) => id === episode.id)?.resource_url ?? episode.resource_url
-    } catch (error) {
-      logFailure(error)
-    }
+    })
   }
 
   function resume() {

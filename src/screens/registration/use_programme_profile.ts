@@ -3,9 +3,9 @@ import { changeProgrammeRegistration, type ProgrammeAccess } from '@/api/partner
 import type { RegistrationLists } from '@/api/registration'
 import type { Id } from '@/api/records'
 import { type MessageKey, serverText, t } from '@/texts'
+import { attempt } from '@/core/attempt'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
-import { logFailure } from '@/core/reporting/log_failure'
 import { useGetter } from '@/core/state'
 import type { Option } from '@/shared/form/options'
 import { isFilled, useFaults } from '@/shared/form/use_faults'
@@ -105,24 +105,17 @@ export function useProgrammeProfile(access: ProgrammeAccess, lists: Registration
       return false
     }
     const { accepted_terms_and_conditions, address, age_group_id, email, full_name, nick_name, profile_id, receive_email, phone } = values
-    try {
-      await withOverlay(() => changeProgrammeRegistration({
-        accept_terms_and_conditions: accepted_terms_and_conditions,
-        address, age_group_id,
-        branches: idsOf(retailers.branches.value),
-        companies: idsOf(retailers.companies.value ?? []),
-        email, full_name, nick_name, profile_id, receive_email,
-        user_id: access.user_id,
-        ...(agencies.companies.value && { agency_companies: idsOf(agencies.companies.value) }),
-        agency_branches: idsOf(agencies.branches.value),
-        ...(phone && { phone: { country_code: '', area_code: '', phone } }),
-      }))
-      return true
-    } catch (error) {
-      logFailure(error)
-      notify('negative', 'an_unexpected_error_has_occurred_try_again')
-      return false
-    }
+    return attempt(() => withOverlay(() => changeProgrammeRegistration({
+      accept_terms_and_conditions: accepted_terms_and_conditions,
+      address, age_group_id,
+      branches: idsOf(retailers.branches.value),
+      companies: idsOf(retailers.companies.value ?? []),
+      email, full_name, nick_name, profile_id, receive_email,
+      user_id: access.user_id,
+      ...(agencies.companies.value && { agency_companies: idsOf(agencies.companies.value) }),
+      agency_branches: idsOf(agencies.branches.value),
+      ...(phone && { phone: { country_code: '', area_code: '', phone } }),
+    })), 'an_unexpected_error_has_occurred_try_again')
   }
 
   return {

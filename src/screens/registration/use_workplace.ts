@@ -1,9 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { type CompanyBranch, listCompanies, listCompanyBranches, listRegionals, type Named, readCompanyBranch, searchCompanyBranches } from '@/api/registration'
 import type { Id } from '@/api/records'
-import { notify } from '@/core/notify'
+import { attempt } from '@/core/attempt'
 import { withOverlay } from '@/core/overlay'
-import { logFailure } from '@/core/reporting/log_failure'
 import { useGetter } from '@/core/state'
 import { branchOption } from '@/shared/form/branch_option'
 import type { Option } from '@/shared/form/options'
@@ -38,14 +37,8 @@ export function useWorkplace() {
   }
 
   /** Lists hold less than the whole record. */
-  const pickListed = (id: Id, by: 'country' | 'company') => withOverlay(async () => {
-    try {
-      setBranch(await readCompanyBranch(id), by)
-    } catch (error) {
-      logFailure(error)
-      notify('negative', 'an_unexpected_error_has_occurred_try_again')
-    }
-  })
+  const pickListed = (id: Id, by: 'country' | 'company') => withOverlay(() =>
+    attempt(async () => setBranch(await readCompanyBranch(id), by), 'an_unexpected_error_has_occurred_try_again'))
 
   watch(() => workplace.country, async (country) => {
     if (foundBy.value === 'country') setBranch(null, 'country')

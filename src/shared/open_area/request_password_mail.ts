@@ -1,21 +1,16 @@
 import { sendPasswordMail } from '@/api/account_recovery'
 import { currentLocale, t } from '@/texts'
-import { notify, showNotice } from '@/core/notify'
+import { attempt } from '@/core/attempt'
+import { showNotice } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
-import { logFailure } from '@/core/reporting/log_failure'
 import { getter } from '@/core/state'
 
 /** Has the link to a new password sent, in the shown language, and says how it went. True when it is on its way. */
 export const requestPasswordMail = (user: string, redirect?: string) => withOverlay(async () => {
   const language = getter('params/languages').find(({ code }) => code === currentLocale.value)?.id ?? getter('params/login_default_language_id')
-  try {
+  return attempt(async () => {
     const { email } = await sendPasswordMail({ user_email: user, language, redirect_to: redirect || undefined })
     const message = `${t('an_email_has_been_sent_to')} ${email}. ${t('check_your_email_for_password_recovery_instructions')}`
     showNotice('positive', message, { progress: true })
-    return true
-  } catch (error) {
-    notify('negative', 'the_informed_user_could_not_be_found_please_check_the_data_provided')
-    logFailure(error)
-    return false
-  }
+  }, 'the_informed_user_could_not_be_found_please_check_the_data_provided')
 })

@@ -1,9 +1,9 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { changeProfile, type ProfileRecord } from '@/api/profile'
 import { serverText, t } from '@/texts'
+import { attempt } from '@/core/attempt'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
-import { logFailure } from '@/core/reporting/log_failure'
 import { getter, useGetter } from '@/core/state'
 import { useKeptElsewhere } from '@/session/kept_elsewhere'
 import { documentFault } from '@/shared/form/document_fault'
@@ -90,21 +90,16 @@ export function useProfileForm(record: ProfileRecord) {
     if (isLocked.value) return
     await withOverlay(unique.checkChanged)
     if (!isRight()) return notify('negative', 'make_sure_all_mandatory_fields_are_completed')
-    await withOverlay(async () => {
-      try {
-        const sent = changeOf(values, loaded.value)
-        const { email = sent.email, full_name = sent.full_name, user_data: stored } = await changeProfile(sent)
-        const { addresses, birthday } = { ...sent.user_data, ...stored }
-        // The next save starts from here: a new address has its id now.
-        const { phones, number_of_children = loaded.value.user_data.number_of_children } = sent.user_data
-        loaded.value = { ...loaded.value, user_data: { ...loaded.value.user_data, phones, number_of_children, addresses } }
-        keepProfile({ email, full_name, user_data: { addresses, birthday } })
-        notify('positive', 'profile_successfully_changed')
-      } catch (error) {
-        logFailure(error)
-        notify('negative', 'an_unexpected_error_has_occurred_try_again')
-      }
-    })
+    await withOverlay(() => attempt(async () => {
+      const sent = changeOf(values, loaded.value)
+      const { email = sent.email, full_name = sent.full_name, user_data: stored } = await changeProfile(sent)
+      const { addresses, birthday } = { ...sent.user_data, ...stored }
+      // The next save starts from here: a new address has its id now.
+      const { phones, number_of_children = loaded.value.user_data.number_of_children } = sent.user_data
+      loaded.value = { ...loaded.value, user_data: { ...loaded.value.user_data, phones, number_of_children, addresses } }
+      keepProfile({ email, full_name, user_data: { addresses, birthday } })
+      notify('positive', 'profile_successfully_changed')
+    }, 'an_unexpected_error_has_occurred_try_again'))
   }
 
   return {

@@ -1,20 +1,16 @@
 import { type ProgrammeEventRecord, readProgrammeEvents, toggleSignUp } from '@/api/programme_events'
-import { notify } from '@/core/notify'
-import { logFailure } from '@/core/reporting/log_failure'
+import { attempt } from '@/core/attempt'
 import { switchTo } from '@/content/switch_to'
 
 /** Signs the participant up, or off again, whichever the record doesn't say yet. */
 export async function changeSignUp(event: ProgrammeEventRecord) {
   const wanted = !event.is_subscribed
-  try {
+  await attempt(async () => {
     await switchTo(
       wanted,
       async () => (await readProgrammeEvents()).find(({ id }) => id === event.id)?.is_subscribed,
       async () => (await toggleSignUp(event.id)).is_subscribed,
     )
     event.is_subscribed = wanted
-  } catch (error) {
-    logFailure(error)
-    notify('negative', 'an_unexpected_error_has_occurred_try_again')
-  }
+  }, 'an_unexpected_error_has_occurred_try_again')
 }

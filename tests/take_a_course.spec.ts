@@ -5,8 +5,12 @@ const reportPath = 'set_group_training_module_user_progress'
 const video = (page: Page) => page.locator('video')
 const position = (page: Page) => video(page).evaluate((media: HTMLVideoElement) => media.currentTime)
 
-async function play(page: Page, speed: number) {
+/** `isReady` may hold up the stream, which a press may be quicker than. */
+async function play(page: Page, speed: number, isReady?: () => Promise<void>) {
   await page.getByRole('button', { name: 'Play', exact: true }).first().click()
+  await isReady?.()
+  // What comes with the press would take the speed back.
+  await expect.poll(() => video(page).evaluate((media: HTMLVideoElement) => !media.paused && media.readyState > 2)).toBe(true)
   await video(page).evaluate((media: HTMLVideoElement, speed) => { media.playbackRate = speed }, speed)
 }
 
@@ -24,12 +28,13 @@ test('enrol, watch to the end, be led on, finish @phone', async ({ page, academy
   const loads = () => academy.received.filter(({ path }) => path.includes('get_group_training_activities')).length
   await expect.poll(loads).toBe(2)
   const before = academy.received.length
+  const library = await hold(page, /\/hls/)
   await first.click()
   await expect(page.getByText('0 / 2')).toBeVisible()
   expect(academy.received.slice(before), 'the course page has prepared everything').toEqual([])
 
   const next = page.getByRole('link', { name: 'Next activity' })
-  await play(page, 16)
+  await play(page, 16, library)
   await expect(page.getByText('1 / 2')).toBeVisible({ timeout: 60_000 })
   await next.click()
   await play(page, 16)

@@ -8,10 +8,13 @@ import { logFailure } from '@/core/reporting/log_failure'
 export async function playStream(media: HTMLMediaElement, address: string, onFailure: (isNetwork: boolean) => void) {
   const library = await import('hls.js').catch(logFailure)
   if (!media.isConnected) return undefined
-  if (library?.default.isSupported()) return attach(library.default, media, address, onFailure)
-  if (media.canPlayType('application/vnd.apple.mpegurl')) media.src = address
-  else onFailure(false)
-  return undefined
+  const wasPressed = !media.paused
+  const stop = library?.default.isSupported() ? attach(library.default, media, address, onFailure) : undefined
+  if (!stop && media.canPlayType('application/vnd.apple.mpegurl')) media.src = address
+  else if (!stop) onFailure(false)
+  // A new source comes paused, also to whoever was quicker than the stream.
+  if (wasPressed) media.play().catch(() => {})
+  return stop
 }
 
 function attach(Library: typeof Hls, media: HTMLMediaElement, address: string, onFailure: (isNetwork: boolean) => void) {

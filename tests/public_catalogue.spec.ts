@@ -20,6 +20,8 @@ async function switchCountry(page: Page, from: string, to: string) {
   await openMenu(page)
   await page.getByRole('button', { name: from }).click()
   await page.getByText(to, { exact: true }).click()
+  // Until it has gone, the list names the country too.
+  await expect(page.locator('.q-menu')).toHaveCount(0)
 }
 
 test('a visitor finds a course and signs in from it, straight into that course', { tag: '@phone' }, async ({ page, academy }) => {

@@ -1,3 +1,5 @@
+import type { LanguagePart } from '@/texts/locales'
+
 // What the server tells about the user and the tenant, as far as more than one screen reads it.
 // The fields carry the server's own names.
 
@@ -56,13 +58,11 @@ export interface PartnerSignIn {
   is_active: boolean
 }
 
-export interface LoginSettings {
+/** One for all, and one for each language. */
+type Logos<Name extends string> = Record<Name | `${Name}_${LanguagePart}`, string>
+
+export interface LoginSettings extends Logos<'logo'> {
   colors: Colours
-  logo: string
-  logo_pt: string
-  logo_en: string
-  logo_es: string
-  logo_fr: string
   logo_mobile: string
   background: string
   login_dark_text: boolean
@@ -120,13 +120,8 @@ export interface LayoutSettings {
   footer_social_4_link: string
 }
 
-type LogoFields = Record<
-  'logo' | 'logo_pt' | 'logo_en' | 'logo_es' | 'logo_fr' | 'logo_footer' | 'logo_footer_pt' | 'logo_footer_en' | 'logo_footer_es' | 'logo_footer_fr',
-  string
->
-
 /** One tenant that the user may switch to, with its features, titles, colours and pictures. */
-export interface ClientRecord extends LogoFields {
+export interface ClientRecord extends Logos<'logo' | 'logo_footer'> {
   id: Id
   name: string
   home_route: string

@@ -33,7 +33,7 @@ export async function untilTaken(ask: () => Promise<number>, isWanted: () => boo
 /** Those that this tab waits for. */
 const underWay = new Set<Report>()
 
-async function attempt(name: string, report: KeptReport) {
+async function tryOnce(name: string, report: KeptReport) {
   underWay.add(report)
   noteSent(name, report)
   try {
@@ -67,24 +67,24 @@ function tryLater(pause = retryPause) {
 /** Sends a report. The answer tells how this first try went: nothing when the report has to wait. */
 export async function send(report: Report) {
   const kept = keep(report)
-  return kept && attempt(...kept)
+  return kept && tryOnce(...kept)
 }
 
 const waitingReports = () => ownReports().filter(([, report]) => !report.takenAt && !underWay.has(report))
-const attemptAll = (waiting: [string, KeptReport][]) => Promise.all(waiting.map(([name, report]) => attempt(name, report)))
+const tryAll = (waiting: [string, KeptReport][]) => Promise.all(waiting.map(([name, report]) => tryOnce(name, report)))
 
 /** Tries all at once that the server hasn't taken. */
 export async function sendKept() {
   const waiting = waitingReports()
   const isWithOtherTab = ([, { sentAt = 0 }]: [string, KeptReport]) => Math.abs(Date.now() - sentAt) < headStart
   if (waiting.some(isWithOtherTab)) tryLater(headStart)
-  await attemptAll(waiting.filter((entry) => !isWithOtherTab(entry)))
+  await tryAll(waiting.filter((entry) => !isWithOtherTab(entry)))
 }
 
 /** The last try, of what other tabs have sent too: they may be closed. Those who report something at this same moment have it as well. */
 function sendLast() {
   const own = ownNames()
-  void attemptAll(waitingReports())
+  void tryAll(waitingReports())
   queueMicrotask(() => forgetAll(own))
 }
 

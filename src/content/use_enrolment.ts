@@ -1,8 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import type { Id } from '@/api/records'
-import { notify } from '@/core/notify'
+import { attempt } from '@/core/attempt'
 import { withOverlay } from '@/core/overlay'
-import { logFailure } from '@/core/reporting/log_failure'
 import { getter } from '@/core/state'
 import { switchTo } from './switch_to'
 
@@ -23,16 +22,11 @@ export function useEnrolment<T extends Enrollable>(read: (id: Id) => Promise<T>,
     isSending.value = true
     const isEnrolled = async () => Boolean((await read(shown.id)).is_self_subscribed)
     await withOverlay(async () => {
-      try {
-        await switchTo(!shown.is_self_subscribed, isEnrolled, async () => {
-          // Its answer doesn't tell.
-          await send(shown.id, getter('common/id'))
-          return isEnrolled()
-        })
-      } catch (error) {
-        logFailure(error)
-        notify('negative', 'an_unexpected_error_has_occurred_try_again')
-      }
+      await attempt(() => switchTo(!shown.is_self_subscribed, isEnrolled, async () => {
+        // Its answer doesn't tell.
+        await send(shown.id, getter('common/id'))
+        return isEnrolled()
+      }), 'an_unexpected_error_has_occurred_try_again')
       if (!isLeft) await reload()
     }, 'everywhere')
     isSending.value = false

@@ -1,6 +1,7 @@
 import { toRaw } from 'vue'
 import { type EventIds, type EventKind, readEvent, toggleRegistration } from '@/api/events'
 import { t } from '@/texts'
+import { attempt } from '@/core/attempt'
 import { $eventBus } from '@/core/event_bus'
 import { refusal } from '@/core/http'
 import { notify, showNotice } from '@/core/notify'
@@ -25,14 +26,11 @@ export function update(event: AnyEvent, news: Partial<AnyEvent>, askedAt: number
 /** Reads such a record again. False where that isn't possible now. */
 export async function bringUpToDate(kind: EventKind, event: AnyEvent, ids: EventIds) {
   if (!outOfDate.has(toRaw(event))) return true
-  try {
+  return attempt(async () => {
     const askedAt = performance.now()
     update(event, await withOverlay(() => readEvent(kind, ids)), askedAt)
-    return outOfDate.delete(toRaw(event))
-  } catch (error) {
-    logFailure(error)
-    return false
-  }
+    outOfDate.delete(toRaw(event))
+  })
 }
 
 /** Nobody is kept from trying where that can't be read. */

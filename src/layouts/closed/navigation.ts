@@ -30,6 +30,10 @@ const outsideLink = ({ navbar_text, navbar_link }: Layout): NavbarEntry[] =>
 const home = (client: ClientRecord): NavbarEntry[] =>
   client.has_home ? [{ to: 'home', text: client.title_home || 'home', icon: 'far fa-home' }] : []
 
+/** Kinds with an entry of their own on the phone's bar too. */
+const alone: Record<Exclude<ContentKind, (typeof courseKinds)[number]>, IconName> = { library: 'far fa-folder', news: 'far fa-newspaper' }
+const aloneKinds = Object.keys(alone) as (keyof typeof alone)[]
+
 /** The firm's home page comes first, if the menu shows it at the top level. */
 function homeFirst({ home_route }: ClientRecord, entries: NavbarEntry[]) {
   const isFirst = ({ to }: NavbarEntry) => to !== '' && to === home_route
@@ -46,7 +50,7 @@ export function desktopEntries(client: ClientRecord | undefined, layout: Layout)
     ...home(client),
     ...outsideLink(layout),
     ...(client.has_merged_content ? group(client, courses) : courses),
-    ...entriesOf(client, ['library', 'news']),
+    ...entriesOf(client, aloneKinds),
     ...(client.has_about ? [{ to: 'about', text: 'know_more' } as const] : []),
   ])
 }
@@ -54,12 +58,11 @@ export function desktopEntries(client: ClientRecord | undefined, layout: Layout)
 /** The bar has room for five, so courses are always grouped there. */
 export function phoneEntries(client: ClientRecord | undefined, layout: Layout): NavbarEntry[] {
   if (!client) return []
-  const icons: Partial<Record<string, IconName>> = { library: 'far fa-folder', news: 'far fa-newspaper' }
   return homeFirst(client, [
     ...home(client),
     ...group(client, [...outsideLink(layout), ...entriesOf(client, courseKinds)]),
     { to: 'search', text: 'search', icon: 'far fa-search' },
-    ...entriesOf(client, ['library', 'news']).map((entry) => ({ ...entry, icon: icons[entry.to] })),
+    ...aloneKinds.flatMap((kind) => entriesOf(client, [kind]).map((entry) => ({ ...entry, icon: alone[kind] }))),
   ])
 }
 

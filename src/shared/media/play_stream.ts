@@ -6,14 +6,15 @@ import { logFailure } from '@/core/reporting/log_failure'
  * it. `onFailure` is called when nothing more comes.
  */
 export async function playStream(media: HTMLMediaElement, address: string, onFailure: (isNetwork: boolean) => void) {
+  // A new source comes paused, also to whoever plays already, or presses before the library is there.
+  let isPlaying = !media.paused
   const library = await import('hls.js').catch(logFailure)
   if (!media.isConnected) return undefined
-  const wasPressed = !media.paused
+  isPlaying ||= !media.paused
   const stop = library?.default.isSupported() ? attach(library.default, media, address, onFailure) : undefined
   if (!stop && media.canPlayType('application/vnd.apple.mpegurl')) media.src = address
   else if (!stop) onFailure(false)
-  // A new source comes paused, also to whoever was quicker than the stream.
-  if (wasPressed) media.play().catch(() => {})
+  if (isPlaying) media.play().catch(() => {})
   return stop
 }
 

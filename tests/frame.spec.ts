@@ -61,7 +61,7 @@ test('the phone reaches everything by bar, back button and drawer @phone-only', 
   await enter(page, academy, '/about')
   await button(page, 'Content').click()
   await page.getByText('Online Courses').click()
-  await expect(page.getByRole('heading', { name: 'Online Courses' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Online Courses', level: 1 })).toBeVisible()
   await button(page, 'Back').click()
   await expect(page).toHaveURL(/#\/home$/)
 

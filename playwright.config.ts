@@ -12,7 +12,7 @@ export default defineConfig({
   // Each step has a limit of its own.
   timeout: 600_000,
   // Waiting costs nothing when all is well.
-  expect: { timeout: 20_000 },
+  expect: { timeout: 20_000, toPass: { timeout: 60_000 } },
   use: {
     actionTimeout: 20_000,
     locale: 'en-US',

@@ -116,10 +116,12 @@ test('materials, certificate, reactions and the question to the owner @phone', a
   await expect(preview.getByText('1 / 8')).toBeVisible()
   await expect(preview.getByRole('img', { name: 'Presentation 1' })).toBeVisible()
   const opened = context.waitForEvent('page')
+  const counted = page.waitForResponse(/get_group_training_materials_list/)
   await preview.getByRole('button', { name: 'Download' }).click()
   await (await opened).close()
   await expect(preview).toBeHidden()
-  await expect.poll(() => guide!.hits).toBe(1)
+  await counted
+  expect(guide!.hits).toBe(1)
   await page.getByRole('button', { name: 'Food hygiene at a glance' }).click()
   await expect(preview.getByText('Downloads')).toBeVisible()
   await expect(preview.getByRole('definition').first()).toHaveText('1')

@@ -115,7 +115,7 @@ test('inside a trail everything goes by the trail, and what isn’t open there l
   await enter(page, academy, '/trails/9/presential-catalogs/1/presential-courses/1')
   const catalogue = '/zandrel_trails/trail/9/presential_event_catalog/1/presential/1/'
   await expect(page.getByRole('heading', { name: 'A day at the Paulista store' })).toBeVisible()
-  await expect.poll(() => paths(academy, catalogue)).toEqual([catalogue, ...['get_presential_activities', 'get_presential_evaluations', 'get_presential_materials'].map((end) => `${catalogue}${end}/`)])
+  await expect.poll(() => paths(academy, catalogue).sort()).toEqual([catalogue, ...['get_presential_activities', 'get_presential_evaluations', 'get_presential_materials'].map((end) => `${catalogue}${end}/`)])
   expect(paths(academy, '/zandrel_presential/')).toEqual([])
   await page.goto('/#/trails/9/presential-catalogs/1/presential-courses/99')
   await expect(page.getByText('Not found or not allowed')).toBeVisible()

@@ -57,8 +57,15 @@ test('what the learner changes while scrolling costs no course, and shows none t
   await page.getByRole('combobox', { name: 'Sort by' }).click()
   await page.getByRole('option', { name: 'Likes' }).click()
   await expect(page.getByText('60 results found')).toBeVisible()
+  // The next pages come before the server has heard of the change.
+  const answer = await hold(page, /like_group_training/)
   await shown.first().getByRole('button', { name: 'Dislike 9' }).click()
-  await expect.poll(() => courses[0]!.likes).toBe(8)
+  await expect(async () => {
+    await page.mouse.wheel(0, 500)
+    expect(await shown.count()).toBeGreaterThan(20)
+  }).toPass()
+  await answer()
+  expect(courses[0]!.likes).toBe(8)
   // The firm takes four away, and with them the last page.
   await page.route(/&page=8/, (route) => {
     courses.splice(10, 4)

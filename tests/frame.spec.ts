@@ -46,7 +46,7 @@ test('another firm: its colours, menu and country, with one word to the server',
   const again = page.waitForResponse(/banners_welcome/)
   await page.getByText('Mexico').click()
   await again
-  expect(sent()).toEqual([
+  await expect.poll(sent).toEqual([
     { client: '1', country: '3', language: '2' }, { client: '2', country: '1', language: '2' }, { client: '1', country: '3', language: '4' },
     { client: '2', country: '1', language: '2' }, { client: '1', country: '1', language: '2' }, { client: '1', country: '2', language: '2' },
   ])
@@ -74,7 +74,7 @@ test('the phone reaches everything by bar, back button and drawer @phone-only', 
   await chooseUnfolding('Français')
   await expect(page).toHaveTitle('Corvessa')
   await expect(page.locator('html')).toHaveAttribute('lang', 'fr-FR')
-  expect(academy.received.filter(({ path }) => path.includes('set_user_selection')).map(({ body }) => body)).toEqual([
+  await expect.poll(() => academy.received.filter(({ path }) => path.includes('set_user_selection')).map(({ body }) => body)).toEqual([
     { client: '2', country: '1', language: '2' }, { client: '2', country: '1', language: '4' },
   ])
   await page.getByRole('banner').getByRole('button').last().click()
@@ -114,8 +114,8 @@ test('the bell rings, and knows its entries by their place @phone', async ({ pag
   await button(page, 'Notifications: 2').click()
   await page.getByText('A new course is waiting for you').click()
   await expect(page).toHaveURL(/online-courses\/3$/)
-  const read = academy.received.filter(({ path }) => path.includes('read_notification')).map(({ body }) => body.message_index)
-  expect(read).toEqual(['1', '3', '0'])
+  const read = () => academy.received.filter(({ path }) => path.includes('read_notification')).map(({ body }) => body.message_index)
+  await expect.poll(read).toEqual(['1', '3', '0'])
 })
 
 test('terms come first, then the banners; refusing them signs out @phone', async ({ page, academy }) => {

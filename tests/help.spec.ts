@@ -54,7 +54,7 @@ test('a visitor writes to the support, and whoever has no address on record type
   await page.goto('/#/institutional/support')
   await page.getByLabel('Name').fill('Rui')
   await page.getByLabel('E-mail').fill('rui@')
-  await page.getByLabel('Subject').click()
+  await page.getByRole('combobox', { name: 'Subject' }).click()
   await page.getByRole('option').first().click()
   await page.getByLabel('Message').fill('Olá')
   await page.getByRole('button', { name: 'Send', exact: true }).click()

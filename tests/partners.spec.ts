@@ -21,8 +21,8 @@ async function comeAs(page: Page, name: string) {
 }
 
 /**
- * 1.5 seconds after the return the client looks whether the profile is complete. Here it looks when her shops have come:
- * a busy machine may need longer for them.
+ * 1.5 seconds after the return the client looks whether the profile is complete. Here it looks when her brand and shops
+ * have come: a busy machine may need longer for them.
  */
 async function comeAsMarina(page: Page) {
   await page.addInitScript(() => {
@@ -31,7 +31,7 @@ async function comeAsMarina(page: Page) {
       (pause === 1500 ? Object.assign(window, { look }) : start(look, pause))) as unknown as typeof setTimeout
   })
   await comeAs(page, 'Marina Lopes')
-  await expect(page.getByText('Casa Lumen Augusta,Norte Eletro Catete')).toBeVisible()
+  for (const of of ['Brand: Lúmina', 'Store: Casa Lumen Augusta,Norte Eletro Catete']) await expect(page.getByText(of)).toBeVisible()
   await page.evaluate('look()')
 }
 

@@ -163,6 +163,7 @@ test('Back and Forward through activities ask the server for nothing', async ({ 
   await enter(page, academy, '/courses/4/activities/1')
   await page.getByRole('link', { name: /Eyes, smile, name/ }).click()
   await expect(page.getByRole('banner').getByText('Eyes, smile, name')).toBeVisible()
+  await expect.poll(() => academy.received.filter(({ path }) => path.includes(reportPath))).toHaveLength(1)
   const before = academy.received.length
   await page.goBack()
   await expect(page.getByRole('banner').getByText('A greeting in three parts')).toBeVisible()

@@ -39,15 +39,15 @@ export function usePagedList<T extends { id: Id }>(load: (page: { page_size: num
   let failedAt = 0
   let retry: ReturnType<typeof setTimeout> | undefined
 
-  /** Where an item has left its place, those after it have moved up, into pages that were read before. */
-  function nextPage() {
+  const remember = (item: T) => void places.set(item.id, placeOf(item))
+
+  /** Where items have left their place, others have moved up into pages that were read before. So the list is read once more. */
+  function readAgain() {
     const moved = items.value.filter((item) => places.get(item.id) !== placeOf(item))
     moved.forEach(remember)
-    read = Math.max(0, read - moved.length)
-    return Math.floor(read / size) + 1
+    if (moved.length) read = 0
+    return moved.length > 0
   }
-
-  const remember = (item: T) => void places.set(item.id, placeOf(item))
 
   /** Others take items away too. When that costs the list its last page, what stood there has moved up to the one before. */
   async function readPage(page: number): Promise<PagedResponse<T>> {
@@ -65,7 +65,7 @@ export function usePagedList<T extends { id: Id }>(load: (page: { page_size: num
     clearTimeout(retry)
     isLoading.value = true
     try {
-      const page = nextPage()
+      const page = read / size + 1
       const answer = await readPage(page)
       if (query !== newestQuery) return
       for (const item of answer.results) {
@@ -74,8 +74,8 @@ export function usePagedList<T extends { id: Id }>(load: (page: { page_size: num
         items.value.push(item)
       }
       count.value = answer.count
-      hasNext = Boolean(answer.next)
       read = page * size
+      hasNext = Boolean(answer.next) || readAgain()
       pause = shortestPause
       failedAt = 0
       hasFailed.value = false

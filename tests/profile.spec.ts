@@ -221,7 +221,7 @@ test('another picture: cropped, stored, shown; a refused one leaves the old', as
   await choose()
   await expect(page.getByText('Avatar updated')).toBeVisible()
   await expect(picture).toHaveAttribute('src', /uploads.*\.jpg/)
-  expect(await picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
 
   // Who leaves the page during the upload has the picture all the same.
   const last = await picture.getAttribute('src')

@@ -26,8 +26,9 @@ for (const [group, rows] of Object.entries(pages)) {
       await route.fulfill({ response, json: hollow(await response.json()) })
       unanswered -= 1
     })
-    // One leads out of the client at once, and back by a click.
-    for (const path of new Set(rows.filter(({ shows }) => !shows).map(({ path }) => path))) {
+    for (const path of new Set(rows.map(({ path }) => path))) {
+      // It leads out of the client at once.
+      if (path === '/ovrix-login-redirect') continue
       await openPage(page, { path })
       // Parts bring further questions, and each answer may be the one that breaks something.
       await expect.poll(() => !unanswered && Date.now() - newest > 400, { intervals: [100] }).toBe(true)

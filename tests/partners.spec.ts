@@ -31,7 +31,7 @@ async function comeAsMarina(page: Page) {
       (pause === 1500 ? Object.assign(window, { look }) : start(look, pause))) as unknown as typeof setTimeout
   })
   await comeAs(page, 'Marina Lopes')
-  for (const of of ['Brand: Lúmina', 'Store: Casa Lumen Augusta,Norte Eletro Catete']) await expect(page.getByText(of)).toBeVisible()
+  for (const text of ['Brand: Lúmina', 'Store: Casa Lumen Augusta,Norte Eletro Catete']) await expect(page.getByText(text)).toBeVisible()
   await page.evaluate('look()')
 }
 

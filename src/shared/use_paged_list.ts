@@ -33,21 +33,33 @@ export function usePagedList<T extends { id: Id }>(load: (page: { page_size: num
   let read = 0
   const places = new Map<Id, unknown>()
   let hasNext = true
+  /** The most items that the server's list has had, and whether the learner has changed it. */
+  let most = 0
+  let hasMoved = false
   let isNear = false
   let newestQuery = 0
   let pause = shortestPause
   let failedAt = 0
   let retry: ReturnType<typeof setTimeout> | undefined
 
-  const remember = (item: T) => void places.set(item.id, placeOf(item))
-
-  /** Where items have left their place, others have moved up into pages that were read before. So the list is read once more. */
-  function readAgain() {
+  /** Where an item has left its place, those after it have moved up, into pages that were read before. */
+  function stepBack() {
     const moved = items.value.filter((item) => places.get(item.id) !== placeOf(item))
     moved.forEach(remember)
-    if (moved.length) read = 0
-    return moved.length > 0
+    hasMoved ||= moved.length > 0
+    read = Math.max(0, read - moved.length)
   }
+
+  /** The server may hear of it later than the next page is read. Where that has cost an item, the list is read once more: tells whether it is. */
+  function readAgain() {
+    stepBack()
+    if (!hasMoved || items.value.length >= most) return false
+    hasMoved = false
+    read = 0
+    return true
+  }
+
+  const remember = (item: T) => void places.set(item.id, placeOf(item))
 
   /** Others take items away too. When that costs the list its last page, what stood there has moved up to the one before. */
   async function readPage(page: number): Promise<PagedResponse<T>> {
@@ -65,7 +77,8 @@ export function usePagedList<T extends { id: Id }>(load: (page: { page_size: num
     clearTimeout(retry)
     isLoading.value = true
     try {
-      const page = read / size + 1
+      stepBack()
+      const page = Math.floor(read / size) + 1
       const answer = await readPage(page)
       if (query !== newestQuery) return
       for (const item of answer.results) {
@@ -74,6 +87,7 @@ export function usePagedList<T extends { id: Id }>(load: (page: { page_size: num
         items.value.push(item)
       }
       count.value = answer.count
+      most = Math.max(most, answer.count)
       read = page * size
       hasNext = Boolean(answer.next) || readAgain()
       pause = shortestPause
@@ -103,6 +117,8 @@ export function usePagedList<T extends { id: Id }>(load: (page: { page_size: num
     items.value = []
     places.clear()
     read = 0
+    most = 0
+    hasMoved = false
     hasNext = true
     isLoading.value = false
     hasFailed.value = false

@@ -54,7 +54,7 @@ export function rewards() {
         title: reward.title, reward_images: reward.reward_image ? [reward.reward_image] : [], order_number: ++lastNumber, status: 1, price: reward.price, created_date,
         history: [{ id: lastNumber, status: 1, created_date, observation: '' }],
       })
-      return context.json({}, 201)
+      return context.body(null, 201)
     })
     .get('/zandrel_profile/my_profile/reward_orders/', (context) => context.json(ordersOf(signedIn(context))))
 

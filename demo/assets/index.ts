@@ -8,8 +8,6 @@ const numbered = (folder: string, count: number) => Array.from({ length: count }
 const firm = (name: string) => ({
   logo: `/media/firms/${name}.svg`,
   logoOnDark: `/media/firms/${name}_light.svg`,
-  mark: `/media/firms/${name}_mark.svg`,
-  markOnDark: `/media/firms/${name}_mark_light.svg`,
 })
 
 export const firms = { aurora: firm('aurora'), norte: firm('norte') }
@@ -52,7 +50,6 @@ export const coursePicture = addresses(
   ],
   'webp',
 )
-export const coursePictures = Object.values(coursePicture)
 
 export const newsPicture = addresses('news', ['new_office', 'award', 'solar_roof', 'campaign'], 'webp')
 

@@ -111,27 +111,6 @@ export const placeholders = {
   default: scene(framed),
 }
 
-const openBox =
-  shape('M340 262L480 218L620 262L480 306Z', slate) +
-  shape('M340 262L480 306V408L340 358Z', white) +
-  shape('M620 262L480 306V408L620 358Z', cloud) +
-  shape('M340 262L480 306L440 342L298 294Z', '#f5f7fa') +
-  shape('M620 262L480 306L520 342L662 294Z', mist) +
-  line('M480 196C430 160 540 140 500 104S470 62 524 58', stone, 5, '1 14') +
-  disc(544, 56, 12, warm)
-
-const unplugged =
-  line('M0 330H250C330 330 330 262 396 262', slate, 14) +
-  line('M960 330H710C630 330 630 262 564 262', slate, 14) +
-  box(388, 218, 74, 88, ink, 18) +
-  line('M462 244H488M462 280H488', stone, 12) +
-  box(514, 218, 60, 88, ink, 18) +
-  box(514, 238, 14, 12, stone) +
-  box(514, 274, 14, 12, stone) +
-  line('M500 184V150M470 192L452 164M530 192L548 164', warm, 10)
-
-export const states = { empty: scene(openBox), error: scene(unplugged) }
-
 const star = (x: number, y: number, size: number) =>
   at(x, y, shape('M0 -10L3 -3.6L10 -3L4.6 1.6L6.2 8.6L0 4.9L-6.2 8.6L-4.6 1.6L-10 -3L-3 -3.6Z', warm), size / 10)
 
@@ -194,8 +173,6 @@ export const badges = {
   ),
   'badge-webinars': badge(at(-44, 20, monitor(box(306, 130, 348, 208, fog) + person(480, 296, 1.15, slate) + disc(622, 162, 16, warm)), 0.3)),
 }
-
-export const avatar = picture(120, 120, box(0, 0, 120, 120, fog) + disc(60, 48, 22, stone) + shape('M16 120V114A44 38 0 0 1 104 114V120Z', stone))
 
 /** The moving ones: `time` runs from 0 to 1. */
 const ticks = (time: number) =>

@@ -29,6 +29,7 @@ export function useHotspots(template: () => LoungeTemplateRecord | null | undefi
     const shown = template()
     if (!shown) return
     positions.value = placeHotspots(shown, window.innerWidth, window.innerHeight, positions.value)
+    hideNotice()
     if (window.innerHeight > window.innerWidth) hideNotice = askToTurn()
   }
 

@@ -1,6 +1,6 @@
+import { uid } from 'quasar'
 import type { LocationQuery } from 'vue-router'
 import { form } from '@/core/http'
-import { newKey } from '@/core/helpers/new_key'
 import { parseAddress } from '@/core/helpers/parse_address'
 import { getter } from '@/core/state'
 
@@ -20,7 +20,7 @@ function isSafe(address: string) {
 export function signInAddress() {
   const { oauth_url = '', client_id, response_type } = programmeEntry() ?? {}
   if (!isSafe(oauth_url)) return undefined
-  const state = newKey()
+  const state = uid()
   sessionStorage.setItem(keptState, state)
   const { protocol, host } = window.location
   return `${oauth_url}?${form({ client_id, response_type, redirect_uri: `${protocol}//${host}/#/ovrix-first-access/`, state })}`

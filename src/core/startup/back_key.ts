@@ -18,7 +18,10 @@ export function closeByBackKey() {
     else cover.querySelector('.q-dialog__backdrop')!.dispatchEvent(new MouseEvent('mousedown'))
     return false
   })
-  // From the first page of a visit the key would leave the client, and nobody is asked. The kit marks a page that is held.
-  new MutationObserver(() => { if (!window.history.state?.back && topCover()) repeatEntry() })
-    .observe(document.documentElement, { attributeFilter: ['class'] })
+  // From the first page of a visit the key would leave the client, and no guard is asked. Whatever covers it takes the focus.
+  document.addEventListener('focusin', function keepVisit() {
+    if (!topCover() || window.history.state?.back) return
+    document.removeEventListener('focusin', keepVisit)
+    repeatEntry()
+  })
 }

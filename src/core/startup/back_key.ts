@@ -18,10 +18,10 @@ export function closeByBackKey() {
     else cover.querySelector('.q-dialog__backdrop')!.dispatchEvent(new MouseEvent('mousedown'))
     return false
   })
-  // From the first page of a visit the key would leave the client, and no guard is asked. Whatever covers it takes the focus.
-  document.addEventListener('focusin', function keepVisit() {
+  // From the first page of a visit the key would leave the client, and no guard is asked. The kit puts covers beside the client.
+  new MutationObserver((_, observer) => {
     if (!topCover() || window.history.state?.back) return
-    document.removeEventListener('focusin', keepVisit)
+    observer.disconnect()
     repeatEntry()
-  })
+  }).observe(document.body, { childList: true })
 }

@@ -36,8 +36,8 @@ export interface ReviewedQuestion extends Question {
 export interface TestResultReply {
   id?: Id
   status: number
-  /** Questions answered right. */
-  score: number
+  /** Questions answered right; unknown where the course has begun anew before anybody asked. */
+  score?: number
 }
 
 function toQuestion<T extends ServerQuestion>(context: AssessmentContext, question: T, answer: Id | '') {

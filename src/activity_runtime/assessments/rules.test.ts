@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { ActivityRecord } from '@/api/activities'
-import { isGeneralTestLocked, isPassed, isStartLocked, learnerStatus, progressOf, secondsOf, statusText, writeTime, type Surroundings } from './rules'
+import { findMark, isGeneralTestLocked, isPassed, isStartLocked, learnerStatus, progressOf, secondsOf, statusText, writeTime, type Surroundings } from './rules'
 
 const activity = (type_slug: string, more: object = {}) => ({ type_slug, user_test_results: [], ...more }) as unknown as ActivityRecord
 const attempt = (percent: number) => ({ user_test_results: [{ percent }] })
@@ -32,6 +32,14 @@ describe('a test or quiz opens', () => {
 
 it('a late improvement reads as one in the history, and as failed on the result', () => {
   expect([statusText(60), isPassed(60), isPassed(50), statusText(7)]).toEqual(['improved', false, true, undefined])
+})
+
+it('a mark whose reply was lost is the new one in the list, or that the course has begun anew and forgotten it', () => {
+  const list = (user_watch: boolean, ...ids: number[]) => [
+    activity('video', { user_watch }), activity('restart_test', { user_test_results: ids.map((id) => ({ id, status: 2, date: '2026-01-05' })) }),
+  ]
+  const before = list(true, 7)
+  expect([list(true, 7), list(true, 8, 7), list(true), list(false, 7)].map((now) => findMark(now, before)?.status)).toEqual([undefined, 2, 4, 4])
 })
 
 it('approval counts before a block, a block before a failed attempt', () => {

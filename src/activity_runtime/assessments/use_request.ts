@@ -12,7 +12,7 @@ export function useRequest() {
   let isBusy = false
   onBeforeUnmount(() => { isGone = true })
 
-  return async <T>(request: () => Promise<T>, take: (answer: T) => void, giveUp?: () => void) => {
+  return async <T>(request: () => Promise<T>, take: (answer: T) => void, giveUp?: (error: unknown) => void) => {
     if (isBusy) return
     isBusy = true
     try {
@@ -22,7 +22,7 @@ export function useRequest() {
       logFailure(error)
       if (isGone) return
       notify('negative', 'an_unexpected_error_has_occurred_try_again')
-      giveUp?.()
+      giveUp?.(error)
     } finally {
       isBusy = false
     }

@@ -29,6 +29,7 @@ test('two learners talk, one reports, each deletes what is theirs', { tag: '@pho
 
   await openForum(page, academy, 3)
   expect(asked()).toBe(0)
+  await page.getByRole('searchbox', { name: 'Search topic' }).fill('May I')
   await page.getByRole('button', { name: 'Add new topic' }).click()
   const save = page.getByRole('button', { name: 'Save' })
   await editor(page).click()
@@ -94,6 +95,12 @@ test('filters begin the list anew, and a refused answer keeps its text', async (
     await expect(titles).toHaveCount(12, { timeout: 500 })
   }).toPass()
   expect(lastQuery()).toEqual([['page_size', '5'], ['page', '3'], ['unanswered', 'false'], ['search', '']])
+  await titles.last().click()
+  for (const topic of academy.forum.of(1)) topic.title += ' (new)'
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await expect(titles.last()).toContainText('(new)')
+  await expect(titles.last()).toBeFocused()
+
   await page.getByRole('radio', { name: 'Not answered' }).click()
   await expect(page.getByText('6 topics in this course')).toBeVisible()
   await page.getByRole('searchbox', { name: 'Search topic' }).fill('choir')

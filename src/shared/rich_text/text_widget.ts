@@ -83,6 +83,9 @@ function withLineAfterTable(slice: Slice, { state }: EditorView) {
   return new Slice(slice.content.addToEnd(last.type.schema.nodes.paragraph!.create()), slice.openStart, 1)
 }
 
+/** Readers take a line break at the end of a paragraph for a backslash. */
+const withoutLastBreaks = (markdown: string) => markdown.replace(/(?<!\\)(\\\n)+(?=\n|$)/g, '\n')
+
 // --- What the toolbar can do ---
 
 const mark = (name: string): Tool => ({
@@ -138,7 +141,7 @@ export async function createTextWidget({ host, label, onText, onFormats }: Optio
         if (before.doc.eq(state.doc)) return
         // Empty lines and empty bullets are no text.
         const content = state.doc.textBetween(0, state.doc.content.size, '', ({ type }) => (type.name === 'image' ? type.name : ''))
-        onText(content.trim() && context.get(serializerCtx)(state.doc))
+        onText(content.trim() && withoutLastBreaks(context.get(serializerCtx)(state.doc)))
       },
     }),
   }))

@@ -40,8 +40,8 @@ export function useUserMenu() {
     image: useGetter('common/user_image'),
     score: computed(() => score.value ?? 0),
     isLoading,
-    // What couldn't be loaded isn't 0.
-    hasPoints: computed(() => $hasRanking() && !hasFailed.value),
+    // What couldn't be loaded isn't 0, and what was loaded before stays.
+    hasPoints: computed(() => $hasRanking() && (score.value !== undefined || !hasFailed.value)),
     entries: computed(() => [
       ...(isMobile ? [profile, messages] : [messages, profile]),
       ...(isKeptElsewhere.value ? [] : [password]),

@@ -82,8 +82,7 @@ export function useProfileForm(record: ProfileRecord) {
           isRequired: !row.isOptional && !isClosed && Boolean(flags.value[`${flag}_required`]),
         }]
       }),
-    }))
-    .filter(({ fields }) => fields.length))
+    })))
 
   const { change, shownFault, isRight } = useFaults<Name>(() => Object.fromEntries(shown.value.flatMap(({ fields }) => fields.map(({ name, isRequired }) =>
     [name, wrong[name]?.() || (isRequired && !isFilled(values[name]))]))))

@@ -39,6 +39,9 @@ test('a visitor registers, follows the link of the mail, and signs in @phone', a
   await expect(page.getByRole('link', { name: 'Email already in use' })).toBeVisible()
   await fill(page, rui)
   await choose(page, 'Country', 'Brazil')
+  await expect(field(page, 'Password')).toHaveAttribute('type', 'password')
+  await page.getByRole('button', { name: 'Show password' }).first().click()
+  await expect(field(page, 'Password')).toHaveAttribute('type', 'text')
 
   // Only the dialog ticks the box.
   const terms = page.getByRole('checkbox', { name: 'I do accept' })

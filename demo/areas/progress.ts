@@ -54,7 +54,7 @@ export function progress(academy: Academy) {
   ]])))
 
   const coursePoints = (learner: Learner) => standings(learner).filter(({ stem }) => stem === 'group_training').flatMap(({ finished }) =>
-    finished.map(({ record, date }) => ({ score_date: date, title: record.title, score: (record as { score?: number }).score ?? 0 })))
+    finished.map(({ record, date }) => ({ score_date: date, title: record.title, score: record.score ?? 0 })))
 
   return new Hono()
     .get('/zandrel_profile/my_profile/user_score/', (context) => context.json({ score: signedIn(context).score ?? 0 }))

@@ -24,6 +24,8 @@ export interface ContentRecord {
   starred?: boolean
   user_watch?: boolean
   avg_stars?: number | null
+  /** Points for who finishes it. */
+  score?: number
   is_mandatory?: boolean
   is_subscribed?: boolean
   is_self_subscribed?: boolean

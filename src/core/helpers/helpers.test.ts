@@ -64,6 +64,11 @@ describe('identity documents', () => {
     const masks = [{ code: 'BRA', config: true }, { code: 'FRA', config: true }, { code: 'BRA', config: false }, { config: true }].map($mask.document)
     expect(masks).toEqual(['###.###.###-##', '', '#'.repeat(25), '#'.repeat(25)])
   })
+
+  it('are written as it does, but for wrong ones', () => {
+    const documents = [['935411347-80', 'BRA'], ['935411347-81', 'BRA'], ['12.345.678', 'ARG'], ['12.AB-3', 'FRA']] as const
+    expect(documents.map(([document, country]) => $mask.write(document, country))).toEqual(['935.411.347-80', '935411347-81', '12345678', '12.AB-3'])
+  })
 })
 
 it('only the selected client can hide rankings', () => {

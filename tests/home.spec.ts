@@ -95,12 +95,15 @@ test('the search is opened by a tag, a click or a key, and loses nothing', async
   const arrive = await hold(page, /later-.*\.js/)
   const field = page.getByRole('searchbox', { name: 'Search', exact: true })
   await enter(page, academy, '/home')
-  await page.getByRole('button', { name: 'Hygiene' }).click()
+  const tag = page.getByRole('button', { name: 'Hygiene' })
+  await tag.click()
   await arrive()
   await expect(field).toHaveValue('Hygiene')
   await expect.poll(() => asked(academy, 'global_search').map(({ query }) => query.search)).toEqual(['Hygiene'])
   await page.keyboard.press('Escape')
+  // A dialog that closes while it still opens gives the focus back last.
   await expect(field).toBeHidden()
+  await expect(tag).toBeFocused()
 
   await page.getByRole('button', { name: 'What do you want to learn today?' }).focus()
   await page.keyboard.type('cold chain', { delay: 40 })

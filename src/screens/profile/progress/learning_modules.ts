@@ -7,7 +7,7 @@ import { selectedClient } from '@/session/selected_client'
 
 // What the server calls the learner's figures and results, by kind of content. The order is that of cards and tabs.
 
-interface LearningModule {
+export interface LearningModule {
   kind: (typeof courseKinds)[number]
   /** How much of it is finished, in per cent. */
   progress: string

@@ -177,7 +177,8 @@ test('who has finished a course rates it once', { tag: '@phone' }, async ({ page
   await dialog.getByRole('radio').nth(3).click()
   await send.click()
   await dialog.getByRole('textbox').fill('It helped me on day one.')
-  await send.click()
+  await page.keyboard.press('Escape')
+  await dialog.getByRole('button', { name: 'Send' }).first().click()
   await expect(dialog.getByText('You have already reviewed')).toBeVisible()
   await expect(dialog.getByRole('listitem').first()).toContainText('It helped me on day one.')
   // What was incomplete has not been sent.

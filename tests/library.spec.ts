@@ -28,7 +28,7 @@ test('every kind of file has its viewer, and each opening counts one view', { ta
   }
   await dialog(page).getByRole('button', { name: 'Close' }).click()
 
-  academy.fail('request_view_file', 500, 1)
+  academy.fail('request_view_file', 404, 1)
   await card(page, 'Food hygiene at a glance').getByRole('button').click()
   await expect(page.getByText('Library file not found')).toBeVisible()
   await expect(dialog(page)).toBeHidden()

@@ -28,6 +28,8 @@ it.each<[EventFacts, RegistrationState | 'no button', boolean?]>([
   [{ ...webinar, minutesToStart: 0 }, 'subscribe', true],
   [{ ...webinar, ...mine, running: 'live', result: 'approved', minutesToStart: -1 }, 'live', false],
   [{ ...webinar, minutesToStart: -9 * day }, 'transmission_finished', true],
+  [{ ...webinar, ...mine, isOpen: true, minutesToStart: -5 }, 'registered', false],
+  [{ ...webinar, isOpen: true, minutesToStart: -5 }, 'subscribe', true],
   [{ ...webinar, ...mine, result: 'reproved', minutesToStart: -9 * day }, 'reproved', false],
 
   [{ ...live, ...today, running: 'live', minutesToStart: -10 }, 'subscribe', true],

@@ -4,7 +4,7 @@ import type { EventKind } from '@/api/events'
 import { factsOf } from '@/content/events/registration'
 import { type AnyEvent, eventRow } from '@/content/events/kinds'
 import { useLiveStatusOf } from '@/content/events/use_live_status'
-import { useNow } from '@/shared/use_now'
+import { now } from '@/core/now'
 
 /** All that decides what an event's page offers at one moment. */
 export interface EventView {
@@ -18,7 +18,6 @@ export interface EventView {
 }
 
 export function useEventView(kind: EventKind, event: () => AnyEvent | undefined, isMobile: boolean) {
-  const now = useNow()
   const inTrail = Boolean(useRoute().params.id_trail)
   const status = kind === 'presentials' ? undefined : useLiveStatusOf(kind)
   return computed((): EventView | undefined => {

@@ -68,9 +68,9 @@ const meetingScript = `
 
 const room = html`
   <p id="learner"></p>
-  <p id="colleague" hidden>Lia Prado is here too.</p>
   <p>Your camera and microphone are off.</p>
   <button>Leave</button>
+  <p id="colleague" hidden>Lia Prado is here too.</p>
   <script>
     const tell = (event, details) => parent.postMessage({ event, details }, '*')
     addEventListener('message', ({ data: { name, value } }) => { if (name === 'displayName') learner.textContent = value + ' is here.' })

@@ -56,6 +56,10 @@ test('the strip works for events that the list below doesn’t show, and has onl
   deliver()
   await expect(card(page, 'Heat wave').getByRole('button', { name: 'Subscribe', exact: true })).toBeVisible()
   expect(academy.webinars.find(3).webcast_user_subscribed).toBe(false)
+
+  await expect(card(page, 'Less waste').getByRole('img', { name: 'Live' })).toBeVisible()
+  academy.transmit('webinars', 1, 4)
+  await expect(card(page, 'Less waste').getByRole('img', { name: 'Ended' })).toBeVisible()
 })
 
 test('who isn’t invited finds no button, and who comes too late for the last seat is told', { tag: '@phone' }, async ({ page, academy, isMobile }) => {

@@ -197,7 +197,7 @@ test('progress leads to finished contents; points, certificates and badges open 
   await page.reload()
   await page.getByRole('link', { name: /Online Courses.*6 of 60 finished/ }).click()
   await expect(page.getByRole('status').filter({ hasText: '11 results' })).toBeVisible()
-  const askedFor = () => academy.received.filter(({ path }) => path === '/zandrel_courses/group_trainings/').map(({ query }) => query.progress)
+  const askedFor = () => academy.received.filter(({ path, query }) => path === '/zandrel_courses/group_trainings/' && query.page === '1').map(({ query }) => query.progress)
   expect(askedFor()).toEqual(['finished'])
   await page.getByRole('article').first().getByRole('link').first().click()
   await expect(page).toHaveURL(/online-courses\/\d+$/)

@@ -1,4 +1,5 @@
 import type { NavigationGuardWithThis, RouteLocationNormalized } from 'vue-router'
+import { isBackKey } from '@/core/router'
 import { dispatch, getter } from '@/core/state'
 import { clearSession, setSessionAside } from '@/session/clear_session'
 import { landingRoute } from '@/session/landing'
@@ -27,7 +28,8 @@ export const portfolioPagesGuard: Guard = (to) => {
 function signInFirst({ path, query }: RouteLocationNormalized) {
   setSessionAside()
   if ('token' in query) dispatch('redirect/SET_TOKEN', [String(query.token ?? '')])
-  dispatch('redirect/SET_REDIRECT', [path])
+  // Who only goes back after a sign-out hasn't asked for it, and the next one to sign in even less.
+  if (!isBackKey()) dispatch('redirect/SET_REDIRECT', [path])
   return { name: 'login' as const }
 }
 

@@ -56,7 +56,7 @@ router.onError((error, to, from) => {
 })
 
 router.afterEach((to, from, failure) => {
-  if (!failure && goesBack && to.fullPath === from.fullPath) window.history.back()
+  if (!failure && goesBack && to.fullPath === from.fullPath && !to.redirectedFrom) window.history.back()
   goesBack = false
   if (!failure && to.path !== from.path) void fetchMissing()
 })

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { useEnrolment } from './use_enrolment'
 
 vi.mock('@/core/overlay', () => ({ withOverlay: (work: () => unknown) => work() }))
-vi.mock('@/core/notify', () => ({ notify: () => {} }))
+vi.mock('@/core/notify', () => ({ notify: () => {}, withdrawFailures: () => {} }))
 vi.spyOn(console, 'error').mockImplementation(() => {})
 
 const lost = () => Promise.reject(new Error('No answer'))

@@ -64,21 +64,35 @@ function tickTask(view: EditorView, _: number, node: Node, position: number, eve
   return true
 }
 
+const emptyCells = (count: number) => Array.from({ length: count }, () => document.createElement('td'))
+
 /**
- * Office programs paste pictures and links with their place on the writer's disk, which would tell a name and open
- * nothing. Rows may have headings too: the editor, whose tables know them only at the top, would begin a new table.
+ * The texts' tables have headings only in their first row, nothing over several cells, and one paragraph in each. Others
+ * would be torn apart, or lose a column on their way to the readers.
  */
+function simplify(cell: HTMLTableCellElement) {
+  const { colSpan, rowSpan, cellIndex } = cell
+  for (const block of cell.querySelectorAll('p, div, ul, ol, li')) {
+    block.replaceWith(...block.childNodes, ...(block.nextElementSibling ? [document.createElement('br')] : []))
+  }
+  let row = cell.parentElement!.nextElementSibling
+  for (let rest = rowSpan - 1; row && rest > 0; rest--) {
+    row.insertBefore(emptyCells(1)[0]!, row.children[cellIndex] ?? null)
+    row = row.nextElementSibling
+  }
+  const [plain, ...others] = emptyCells(colSpan)
+  plain!.append(...cell.childNodes)
+  cell.replaceWith(plain!, ...others)
+}
+
 function preparePasted(html: string) {
   // What is in a template is read, but neither loaded nor run.
   const template = Object.assign(document.createElement('template'), { innerHTML: html })
+  // Office programs paste pictures and links with their place on the writer's disk, which would tell a name and open nothing.
   for (const name of ['src', 'href']) {
     for (const element of template.content.querySelectorAll(`[${name}]`)) if (/^\s*(file|[a-z]):/i.test(element.getAttribute(name)!)) element.removeAttribute(name)
   }
-  for (const heading of template.content.querySelectorAll('tr:not([data-is-header]) > th')) {
-    const cell = document.createElement('td')
-    cell.append(...heading.childNodes)
-    heading.replaceWith(cell)
-  }
+  for (const cell of template.content.querySelectorAll<HTMLTableCellElement>('tr:not([data-is-header]) > :is(td, th)')) simplify(cell)
   return template.innerHTML
 }
 

@@ -132,7 +132,7 @@ test('pictures come from the device or the web, and outlive their address', asyn
   await paste(page, '<table><tr><td colspan="2">Shops</td></tr><tr><th rowspan="2">South</th><td><p>Rio</p><p>Centre</p></td></tr><tr><td>Santos</td></tr></table>')
   await page.keyboard.type('Below')
   await expect(editor(page).locator('table + p')).toHaveText('Below')
-  await expect(editor(page).locator('table').getByRole('cell').or(editor(page).getByRole('columnheader'))).toHaveText(['Shops', '', 'South', 'RioCentre', '', 'Santos'])
+  await expect(editor(page).locator('table').getByRole('cell').or(editor(page).getByRole('columnheader'))).toHaveText(['Shops', '', 'South', 'Rio Centre', '', 'Santos'])
   await editor(page).fill('Mine:')
   await paste(page, '<p><img src="file:///C:/Users/ana/image001.png"><a href="C:\\Users\\ana\\plan.docx">The plan</a></p>')
   const addPicture = page.getByRole('button', { name: 'Add image' })

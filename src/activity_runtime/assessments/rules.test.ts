@@ -36,10 +36,10 @@ it('a late improvement reads as one in the history, and as failed on the result'
 
 it('a mark whose reply was lost is the new one in the list, or that the course has begun anew and forgotten it', () => {
   const list = (user_watch: boolean, ...ids: number[]) => [
-    activity('video', { user_watch }), activity('restart_test', { user_test_results: ids.map((id) => ({ id, status: 2, date: '2026-01-05' })) }),
+    activity('video', { user_watch }), activity('restart_test', { type_id: 2, user_test_results: ids.map((id) => ({ id, status: 2, date: '2026-01-05' })) }),
   ]
   const before = list(true, 7)
-  expect([list(true, 7), list(true, 8, 7), list(true), list(false, 7)].map((now) => findMark(now, before)?.status)).toEqual([undefined, 2, 4, 4])
+  expect([list(true, 7), list(true, 8, 7), list(true), list(false, 7)].map((now) => findMark(before[1]!)(now, before)?.status)).toEqual([undefined, 2, 4, 4])
 })
 
 it('approval counts before a block, a block before a failed attempt', () => {

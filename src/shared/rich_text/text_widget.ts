@@ -10,6 +10,7 @@ import { AllSelection, type Command, type EditorState, Plugin, Selection, TextSe
 import { isInTable } from '@milkdown/kit/prose/tables'
 import type { EditorView } from '@milkdown/kit/prose/view'
 import { $prose, replaceAll } from '@milkdown/kit/utils'
+import { simplifyTable } from './simplify_table'
 
 export type Format = 'heading' | 'bold' | 'italic' | 'strike' | 'ul' | 'ol' | 'task' | 'indent' | 'outdent'
 
@@ -64,27 +65,6 @@ function tickTask(view: EditorView, _: number, node: Node, position: number, eve
   return true
 }
 
-const emptyCells = (count: number) => Array.from({ length: count }, () => document.createElement('td'))
-
-/**
- * The texts' tables have headings only in their first row, nothing over several cells, and one paragraph in each. Others
- * would be torn apart, or lose a column on their way to the readers.
- */
-function simplify(cell: HTMLTableCellElement) {
-  const { colSpan, rowSpan, cellIndex } = cell
-  for (const block of cell.querySelectorAll('p, div, ul, ol, li')) {
-    block.replaceWith(...block.childNodes, ...(block.nextElementSibling ? [document.createElement('br')] : []))
-  }
-  let row = cell.parentElement!.nextElementSibling
-  for (let rest = rowSpan - 1; row && rest > 0; rest--) {
-    row.insertBefore(emptyCells(1)[0]!, row.children[cellIndex] ?? null)
-    row = row.nextElementSibling
-  }
-  const [plain, ...others] = emptyCells(colSpan)
-  plain!.append(...cell.childNodes)
-  cell.replaceWith(plain!, ...others)
-}
-
 function preparePasted(html: string) {
   // What is in a template is read, but neither loaded nor run.
   const template = Object.assign(document.createElement('template'), { innerHTML: html })
@@ -92,7 +72,7 @@ function preparePasted(html: string) {
   for (const name of ['src', 'href']) {
     for (const element of template.content.querySelectorAll(`[${name}]`)) if (/^\s*(file|[a-z]):/i.test(element.getAttribute(name)!)) element.removeAttribute(name)
   }
-  for (const cell of template.content.querySelectorAll<HTMLTableCellElement>('tr:not([data-is-header]) > :is(td, th)')) simplify(cell)
+  for (const table of template.content.querySelectorAll('table')) if (!table.querySelector('[data-is-header]')) simplifyTable(table)
   return template.innerHTML
 }
 

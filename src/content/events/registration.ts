@@ -24,6 +24,9 @@ export interface EventFacts {
 export function factsOf(kind: EventKind, event: AnyEvent, now: Date): EventFacts {
   const row = eventRow(kind)
   const start = $dateUtil.fDateTimeTimezone(row.dates(event)[0], event.timezone)
+  const end = row.end?.(event)
+  /** Nobody has said that it has begun: it goes on for as long as was planned. */
+  const isOver = event.status === 2 && end !== undefined && now > new Date(end)
   const invitedOnly = row.isInvitedOnly?.(event) ?? false
   return {
     kind,
@@ -31,7 +34,7 @@ export function factsOf(kind: EventKind, event: AnyEvent, now: Date): EventFacts
     registered: Boolean(event[row.registered]) || (kind === 'live_classes' && invitedOnly),
     full: row.seats !== undefined && Number(event[row.seats] ?? NaN) <= 0,
     invitedOnly,
-    running: row.running[event.status],
+    running: isOver ? undefined : row.running[event.status],
     result: ([, 'approved', 'reproved'] as const)[Number(event[row.result])],
     minutesToStart: start.diff(now, 'minute', true),
     isToday: start.isSame(now, 'day'),

@@ -18,8 +18,8 @@ function findCloser(): (() => void) | undefined {
  */
 export function closeByBackKey() {
   if (!isMobile) return
-  router.beforeEach(() => {
-    const close = isBackKey() ? findCloser() : undefined
+  router.beforeEach((to) => {
+    const close = isBackKey(to) ? findCloser() : undefined
     close?.()
     return !close
   })

@@ -66,7 +66,9 @@ router.onError((error, to, from) => {
 })
 
 router.afterEach((to, from, failure) => {
-  if (!failure && goesBack && to.fullPath === from.fullPath && !to.redirectedFrom) window.history.back()
+  // The key passes over equal entries. Behind the sign-in page all lead to it: there it goes one by one, and not out of the client at once.
+  const isEqual = to.fullPath === from.fullPath && (!to.redirectedFrom || to.meta.parent === 'closed')
+  if (!failure && goesBack && isEqual) window.history.back()
   goesBack = false
   if (!failure && to.path !== from.path) void fetchMissing()
 })

@@ -10,13 +10,16 @@ const history = createWebHashHistory()
 const browsersAddress = () => router.resolve(history.location).fullPath
 
 let goesBack = false
+/** Where the browser stood before the key: on a page that was still on its way, perhaps. */
+let leftAddress = ''
 /** For guards: whether the browser's back key leads there. Something else may be pressed while a page is on its way. */
 export const isBackKey = ({ fullPath }: RouteLocationNormalized) => goesBack && browsersAddress() === fullPath
 
 // An address that was typed in gets the number of the page before it, and the router, which counts how far to go when
 // a page refuses to be left, would then lead out of the client. `position` is the router's own: look here after an update.
-history.listen((address, _, { delta }) => {
+history.listen((address, before, { delta }) => {
   goesBack = delta < 0
+  leftAddress = before
   if (delta) return
   history.state.position = Number(history.state.position) + 1
   history.replace(address)
@@ -67,7 +70,7 @@ router.onError((error, to, from) => {
 
 router.afterEach((to, from, failure) => {
   // The key passes over equal entries. Behind the sign-in page all lead to it: there it goes one by one, and not out of the client at once.
-  const isEqual = to.fullPath === from.fullPath && (!to.redirectedFrom || to.meta.parent === 'closed')
+  const isEqual = to.fullPath === from.fullPath && router.resolve(leftAddress).fullPath === to.fullPath && (!to.redirectedFrom || to.meta.parent === 'closed')
   if (!failure && goesBack && isEqual) window.history.back()
   goesBack = false
   if (!failure && to.path !== from.path) void fetchMissing()

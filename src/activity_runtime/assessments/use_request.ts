@@ -15,10 +15,11 @@ export function useRequest() {
   return async <T>(request: () => Promise<T>, take: (answer: T) => void, giveUp?: (error: unknown) => void) => {
     if (isBusy) return
     isBusy = true
+    const begunAt = performance.now()
     try {
       const answer = await withOverlay(request)
       if (isGone) return
-      withdrawFailures()
+      withdrawFailures(begunAt)
       take(answer)
     } catch (error) {
       logFailure(error)

@@ -1,4 +1,4 @@
-const blocks = 'p, div, ul, ol, li, h1, h2, h3, h4, h5, h6, blockquote, pre, section, article, dl, dt, dd'
+const blocks = 'p, div, ul, ol, li, h1, h2, h3, h4, h5, h6, blockquote, pre, section, article, dl, dt, dd, hr, figure, figcaption, center, address, main, header, footer, aside, nav, form, fieldset, details, summary'
 
 function elementWith(name: string, content: Iterable<ChildNode> = []) {
   const element = document.createElement(name)
@@ -14,7 +14,7 @@ export function simplifyTable(table: HTMLTableElement) {
   const rows = [...table.rows]
   const cells = rows.flatMap((row) => [...row.cells])
   // It only gives a page its shape.
-  if (cells.length === 1 || table.querySelector('table')) return table.replaceWith(...cells.map((cell) => elementWith('div', cell.childNodes)))
+  if (cells.length < 2 || table.querySelector('table')) return table.replaceWith(...cells.map((cell) => elementWith('div', cell.childNodes)))
 
   // Who writes "over all columns" often writes a hundred.
   const width = Math.max(...rows.map(({ cells }) => (cells.length > 1 ? [...cells].reduce((sum, { colSpan }) => sum + colSpan, 0) : 1)))
@@ -30,6 +30,11 @@ export function simplifyTable(table: HTMLTableElement) {
       }
       line[x]!.append(...cell.childNodes)
     }
-    row.replaceChildren(...Array.from(line, (cell) => cell ?? elementWith('td')))
+  })
+  // The editor would put what a row lacks before its first cell, and refuse a table with an empty row.
+  const length = Math.max(...grid.map((line) => line.length))
+  rows.forEach((row, y) => {
+    if (grid[y]!.length) row.replaceChildren(...Array.from({ length }, (_, x) => grid[y]![x] ?? elementWith('td')))
+    else row.remove()
   })
 }

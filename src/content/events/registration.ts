@@ -26,7 +26,7 @@ export function factsOf(kind: EventKind, event: AnyEvent, now: Date): EventFacts
   const start = $dateUtil.fDateTimeTimezone(row.dates(event)[0], event.timezone)
   const end = row.end?.(event)
   /** Nobody has said that it has begun: it goes on for as long as was planned. */
-  const isOver = event.status === 2 && end !== undefined && now > new Date(end)
+  const isOver = event.status === 2 && end && now > new Date(end)
   const invitedOnly = row.isInvitedOnly?.(event) ?? false
   return {
     kind,

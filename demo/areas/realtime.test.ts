@@ -21,10 +21,14 @@ beforeEach(() => {
   })
 })
 
+async function store(token: string) {
+  const { dispatch } = await import('@/core/state')
+  dispatch('common/SET_ACCESS_TOKEN', ['', '', token])
+}
+
 /** A fresh page; with a token in its store, it is one that was reloaded. */
 async function openPage(storedToken = '') {
-  const { dispatch } = await import('@/core/state')
-  dispatch('common/SET_ACCESS_TOKEN', ['', '', storedToken])
+  await store(storedToken)
   return import('@/core/realtime')
 }
 
@@ -87,6 +91,19 @@ describe('live documents', () => {
     await vi.waitFor(() => expect(chats.all.at(-1)?.map(({ m }) => m)).toEqual(['second', 'first']))
   })
 
+  it('come back after the service was out of reach at the sign-in, to whoever has waited since', async () => {
+    const { realtime } = await openPage()
+    const [early, late] = [deliveries(), deliveries()]
+    realtime.watchDocument('notifications/7', early.take)
+    const token = academy.realtime.issueToken(7)
+    await store(token)
+    isOffline = true
+    await expect(realtime.signIn(token)).rejects.toThrow()
+    isOffline = false
+    realtime.watchDocument('webcast/5', late.take)
+    await vi.waitFor(() => expect([early.all, late.all]).toEqual([[undefined], [undefined]]))
+  })
+
   it('take presence over an outage in the order in which it was written', async () => {
     const { realtime, serverTime } = await openPage(academy.realtime.issueToken(7))
     const writing: Promise<unknown>[] = []
@@ -118,6 +135,7 @@ describe('live documents', () => {
     await page.realtime.signIn(academy.realtime.issueToken(7))
     isOffline = true
     leave()
+    await store('')
     await page.realtime.signOut()
     isOffline = false
     expect(await userOf(page)).toBe('')

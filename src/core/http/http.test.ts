@@ -40,7 +40,7 @@ describe('a token that has run out', () => {
   const sent: string[] = []
   const endSession = vi.fn(() => dispatch('common/SET_ACCESS_TOKEN', ['', '', '']))
   function signIn(id: string, access: string, refresh: string) {
-    dispatch('common/SET_ACCESS_TOKEN', [access, refresh, ''])
+    dispatch('common/SET_ACCESS_TOKEN', [access, refresh, 'live'])
     dispatch('common/SET_USER_DATA', userValues({ ...emptyUser, id }))
   }
   let server: (request: Sent) => Answer | Promise<Answer>
@@ -76,7 +76,8 @@ describe('a token that has run out', () => {
       expect.stringMatching(/^\/o\/token\/ Basic \S+ grant_type=refresh_token&refresh_token=refresh$/),
       '/a/ Bearer new {"x":1}', '/b/ Bearer new y=2', '/c/ Bearer new',
     ])
-    expect(getter('common/refresh_token')).toBe('next')
+    // The reply brings none for the live documents.
+    expect([getter('common/refresh_token'), getter('common/user_firebase_token')]).toEqual(['next', 'live'])
   })
 
   it('is not renewed again for a refusal that comes late', async () => {

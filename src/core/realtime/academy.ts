@@ -35,7 +35,6 @@ export async function connect(): Promise<RealtimeService> {
   const isConnected = ref(false)
   let line = new AbortController()
   let token = ''
-  let user: Promise<string> | undefined
   let lastWrite: Promise<unknown> = Promise.resolve()
 
   /** Fails only when the first try does; a line that breaks later is opened again. */
@@ -62,18 +61,15 @@ export async function connect(): Promise<RealtimeService> {
 
   async function signOut() {
     line.abort()
-    user = undefined
     isConnected.value = false
     documents.value = {}
   }
 
   async function signIn(given: string) {
-    if (user && token === given) return user
     await signOut()
     token = given
     line = new AbortController()
-    user = new Promise<string>((resolve, reject) => void keepLine(line, resolve).catch(reject))
-    return user
+    return new Promise<string>((resolve, reject) => void keepLine(line, resolve).catch(reject))
   }
 
   /** One after another, so that what was written last also stands last. Without a connection all wait for it. */
@@ -99,8 +95,8 @@ export async function connect(): Promise<RealtimeService> {
   const always = { immediate: true, flush: 'sync' } as const
 
   return {
-    restoredUser: '',
     signIn,
+    resume: signIn,
     signOut,
     watchDocument: (path, handler) => watch(() => documents.value[path] ?? undefined, (fields) => handler(fields), always),
     watchCollection: (path, { by, descending }, handler) => watch(() => inCollection(path, by, descending ? -1 : 1), (found) => handler(found), always),

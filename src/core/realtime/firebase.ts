@@ -13,6 +13,9 @@ function plain(value: unknown): unknown {
   return value
 }
 
+/** The id is in the token's middle part, which anybody may read. */
+const userOf = (token: string): string => JSON.parse(atob(token.split('.')[1]!.replace(/-/g, '+').replace(/_/g, '/'))).uid
+
 export async function connect(): Promise<RealtimeService> {
   const app = initializeApp({
     apiKey: settings.realtimeKey,
@@ -26,10 +29,12 @@ export async function connect(): Promise<RealtimeService> {
   const auth = initializeAuth(app, { persistence: [indexedDBLocalPersistence, browserLocalPersistence] })
   const documents = getFirestore(app)
   await auth.authStateReady()
+  const signIn = async (token: string) => (await signInWithCustomToken(auth, token)).user.uid
 
   return {
-    restoredUser: auth.currentUser?.uid ?? '',
-    signIn: async (token) => (await signInWithCustomToken(auth, token)).user.uid,
+    signIn,
+    // The last user's session may still stand, where a page was closed over the next one's sign-in.
+    resume: async (token) => (auth.currentUser?.uid === userOf(token) ? userOf(token) : signIn(token)),
     signOut: () => signOut(auth),
 
     watchDocument: (path, handler, refused) =>

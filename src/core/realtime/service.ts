@@ -8,10 +8,10 @@ export interface Order {
 
 /** What both forms of the service offer. Beyond the sign-in they may rely on a signed-in user. */
 export interface RealtimeService {
-  /** Who is still signed in from an earlier visit; empty for nobody. */
-  restoredUser: string
   /** Gives the user's id. */
   signIn: (token: string) => Promise<string>
+  /** The same; whoever is still signed in from an earlier visit needs no token for it, which may have run out. */
+  resume: (token: string) => Promise<string>
   signOut: () => Promise<void>
   /** `refused` is called when the service closes the watch. */
   watchDocument: (path: string, handler: (fields?: Fields) => void, refused: () => void) => Stop

@@ -16,10 +16,7 @@ interface Session {
 
 const session = shallowRef<Session>()
 
-/** Outlives a reload. Before the first visit there is none, and the service's code isn't even loaded. */
-const storedToken = () => getter('common/user_firebase_token')
-/** Whether anybody may be signed in there. */
-let isUsed = Boolean(form && storedToken())
+/** Visitors don't even load its code. */
 let service: Promise<RealtimeService> | undefined
 
 async function open() {
@@ -61,7 +58,7 @@ let resuming: Promise<void> | undefined
  * service that was out of reach at the sign-in is asked again.
  */
 async function currentSession() {
-  const token = storedToken()
+  const token = getter('common/user_firebase_token')
   if (form && token && !session.value) resuming ??= inTurn(() => resume(token)).catch(logFailure).finally(() => { resuming = undefined })
   await last
   return session.value
@@ -81,7 +78,7 @@ async function finishWrites() {
 
 async function signOut() {
   session.value = undefined
-  if (isUsed) await (await connected()).signOut()
+  await (await service)?.signOut()
 }
 
 function whileSignedIn(path: string, start: (service: RealtimeService) => Stop, nobody = () => {}): Stop {
@@ -104,7 +101,6 @@ export const realtime = {
   /** When it fails, nobody is signed in: what follows must not be written under the last user's name. */
   signIn: (token: string) => inTurn(async () => {
     if (!form) return
-    isUsed = true
     const service = await connected()
     try {
       follow(service, await service.signIn(token))

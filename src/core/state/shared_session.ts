@@ -27,6 +27,7 @@ export function shareSession(store: Store<State>) {
   let isWriteWaiting = false
   let isOver = false
 
+  /** A boot step, since the client's first file has to have run: `encrypted_storage.ts` says why. */
   function restore() {
     const stored = encryptedStorage.read()
     // Written with a passphrase that is gone: nobody can read it again.
@@ -73,7 +74,6 @@ export function shareSession(store: Store<State>) {
 
   const writeIfWaiting = () => { if (isWriteWaiting) write() }
 
-  restore()
   store.subscribe(({ type }) => {
     if (isWriteDue || !persisted.some((name) => type.startsWith(`${name}/`))) return
     if (store.state.common!.access_token || shared.access_token) {
@@ -92,6 +92,7 @@ export function shareSession(store: Store<State>) {
   window.addEventListener('pageshow', catchUp)
 
   return {
+    restore,
     catchUp,
     isOver: () => isOver,
     /** Calls back when other tabs have changed fields, with their values before. The result ends that. */

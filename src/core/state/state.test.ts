@@ -7,7 +7,9 @@ vi.setConfig({ testTimeout: 60_000 })
 /** Starts the store as a reload of the page does. */
 async function start() {
   vi.resetModules()
-  return import('.')
+  const state = await import('.')
+  state.sharedSession.restore()
+  return state
 }
 
 const cookieName = 'pravendelo'

@@ -1,4 +1,4 @@
-import { setBrandColours } from '@/core/brand_colours'
+import { setBrandColours, toHex } from '@/core/brand_colours'
 import { setStatusBarColour } from '@/core/phone'
 import { getter } from '@/core/state'
 import { selectedClient } from './selected_client'
@@ -13,6 +13,7 @@ export function applySignInColours() {
 export function applyClientColours() {
   const colours = selectedClient()?.colors
   if (!colours) return
-  if (colours.primary) setStatusBarColour(colours.primary)
+  const primary = toHex(colours.primary)
+  if (primary) setStatusBarColour(primary)
   setBrandColours(colours)
 }

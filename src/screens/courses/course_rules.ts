@@ -18,10 +18,10 @@ const isOpenToAll = ({ course, usesSubscription, inTrail }: CourseView) => !uses
 export const mayEnrol = (view: CourseView) => !isOpenToAll(view) && !view.course.is_self_subscribed && !view.course.is_subscribed
 
 /** Only the learner's own enrolment, and only before the first progress. */
-export const mayUnenrol = (view: CourseView) => !isOpenToAll(view) && view.course.is_self_subscribed && view.course.user_progress === 0
+export const mayUnenrol = (view: CourseView) => !isOpenToAll(view) && view.course.is_self_subscribed && Number(view.course.user_progress) === 0
 
 const isPending = ({ type_activity, user_watch, user_score, user_play, has_requirement }: ActivityRecord) =>
-  !has_requirement && { module: !user_watch, test: !user_score, game: !user_play, reaction_evaluation: false }[type_activity]
+  !has_requirement && { module: !user_watch, test: !Number(user_score), game: !user_play, reaction_evaluation: false }[type_activity]
 
 /** The start button waits for the date of the first pending module or test; games don't count here. */
 export function isStartLocked(activities: ActivityRecord[], now: Date) {
@@ -34,7 +34,7 @@ export const continueAt = (activities: ActivityRecord[]) => activities.find(isPe
 
 /** Why an activity can't be opened from the course page, and the sign on its card. */
 export function activityState(entry: ActivityRecord, view: CourseView) {
-  const needsEnrolment = mayEnrol(view) && view.course.user_progress === 0
+  const needsEnrolment = mayEnrol(view) && Number(view.course.user_progress) === 0
   const opensLater = notYetAvailable(entry, view.now)
   const lock = needsEnrolment ? 'enrolment' : opensLater ? 'date' : entry.has_requirement ? 'requirement' : undefined
 

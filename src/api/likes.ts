@@ -20,10 +20,10 @@ const favoritePaths = {
 export type LikedKind = keyof typeof likePaths
 export type FavoriteKind = keyof typeof favoritePaths
 
-/** The flag under its own name and, for likes, how many there are now. An empty answer confirms what was pressed. */
-export type ToggleReply = Record<string, unknown> & { likes?: number }
+/** The flag under its own name and, for likes, how many there are now. Or nothing: then it is as it was pressed. */
+export type ToggleReply = (Record<string, unknown> & { likes?: number }) | null
 
-const post = (path: string, ids = {}) => async (id: Id) => (await $http.post<ToggleReply | null>(path, form(), { ids: { ...ids, id } })).data ?? {}
+const post = (path: string, ids = {}) => async (id: Id) => (await $http.post<ToggleReply>(path, form(), { ids: { ...ids, id } })).data
 
 export const postLike = (kind: LikedKind) => post(likePaths[kind])
 export const postFavorite = (kind: FavoriteKind) => post(favoritePaths[kind])

@@ -20,8 +20,8 @@ const favoritePaths = {
 export type LikedKind = keyof typeof likePaths
 export type FavoriteKind = keyof typeof favoritePaths
 
-/** The flag under its own name and, for likes, how many there are now. Or nothing: then it is as it was pressed. */
-export type ToggleReply = (Record<string, unknown> & { likes?: number }) | null
+/** The flag under its own name and, for likes, how many there are now. */
+export type ToggleReply = Record<string, unknown> & { likes?: number }
 
 const post = (path: string, ids = {}) => async (id: Id) => (await $http.post<ToggleReply>(path, form(), { ids: { ...ids, id } })).data
 

@@ -35,8 +35,8 @@ export function useToggle(flag: string, post: (id: Id) => Promise<ToggleReply>, 
     show(after)
     await attempt(async () => {
       const reply = await post(record.id)
-      // Some answers tell only the new count, or nothing.
-      state.confirmed = { on: Boolean(reply?.[flag] ?? after.on), likes: reply?.likes ?? after.likes }
+      // Some answers tell only the new count.
+      state.confirmed = { on: Boolean(reply[flag] ?? after.on), likes: reply.likes ?? after.likes }
     })
     state.taps -= 1
     if (state.taps > 0) return
@@ -49,7 +49,7 @@ export function useToggle(flag: string, post: (id: Id) => Promise<ToggleReply>, 
 export const useLike = (kind: LikedKind, post = postLike(kind)) => useToggle('liked', async (id) => {
   const reply = await post(id)
   // Here a zero means that nothing was counted.
-  return { ...reply, likes: reply?.likes || undefined }
+  return { ...reply, likes: reply.likes || undefined }
 }, true)
 
 /** The same for bookmarks. Some records call the flag `is_favorited`. */

@@ -193,4 +193,5 @@ it('takes neither a gateway’s page nor an empty record for an answer', async (
   expect(await outcomes()).toEqual([{ id: 1 }, 200, 200, 200])
   answer('null')
   expect(await $http.list('/list/')).toEqual([])
+  expect((await $http.post<{ liked?: boolean }>('/like/')).data.liked).toBeUndefined()
 })

@@ -130,13 +130,24 @@ interface Options {
   onText: (markdown: string) => void
   /** Which formats hold where the cursor is. */
   onFormats: (formats: Format[]) => void
+  /** A picture was pasted: `addPicture` brings it into the text, once it has an address. */
+  onPicture: (picture: File) => void
 }
 
 export type TextWidget = Awaited<ReturnType<typeof createTextWidget>>
 
-export async function createTextWidget({ host, label, onText, onFormats }: Options) {
+export async function createTextWidget({ host, label, onText, onFormats, onPicture }: Options) {
+  /** The browser would write a screenshot into the text, as megabytes of letters. */
+  function pastePicture(_: EditorView, { clipboardData }: ClipboardEvent, { content }: Slice) {
+    const picture = [...clipboardData?.files ?? []].find(({ type }) => type.startsWith('image/'))
+    // Spreadsheets add one to their cells.
+    if (!picture || (clipboardData!.getData('text/html') && content.textBetween(0, content.size).trim())) return false
+    onPicture(picture)
+    return true
+  }
+
   const reports = $prose((context) => new Plugin({
-    props: { handleClickOn: tickTask, transformPastedHTML: preparePasted, transformPasted: withLineAfterTable },
+    props: { handleClickOn: tickTask, transformPastedHTML: preparePasted, transformPasted: withLineAfterTable, handlePaste: pastePicture },
     view: () => ({
       update({ state }, before) {
         onFormats((Object.keys(tools) as Format[]).filter((name) => tools[name].isOn?.(state)))
@@ -177,6 +188,11 @@ export async function createTextWidget({ host, label, onText, onFormats }: Optio
       if (selection instanceof AllSelection) view.dispatch(tr.setSelection(TextSelection.between(selection.$from, selection.$to)))
       tools[name].run(view.state, view.dispatch, view)
       view.focus()
+    }),
+    /** Where the cursor is. */
+    addPicture: (src: string) => editor.action((context) => {
+      const { state, dispatch } = context.get(editorViewCtx)
+      dispatch(state.tr.replaceSelectionWith(state.schema.nodes.image!.create({ src })))
     }),
     /** Begins anew with this text, the cursor behind it. */
     replace: (markdown: string) => editor.action((context) => {

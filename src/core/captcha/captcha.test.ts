@@ -6,7 +6,7 @@ it('each request gets a challenge of its own, from one widget', async () => {
   const calls: string[] = []
   let options: Record<string, (token?: string) => void> = {}
   window.grecaptcha = {
-    ready: (then) => then(),
+    ready: () => {},
     render: (_, given) => {
       options = given as typeof options
       return calls.push('render')
@@ -16,6 +16,14 @@ it('each request gets a challenge of its own, from one widget', async () => {
   }
   const { challenge } = await import('./recaptcha')
   await expect(challenge()).rejects.toThrow('offline')
+
+  // Its second half comes from another host, which may be blocked.
+  window.grecaptcha.ready = () => {
+    const script = Object.defineProperty(document.createElement('script'), 'src', { value: 'https://www.gstatic.com/recaptcha/releases/1.js' })
+    queueMicrotask(() => document.body.appendChild(script).dispatchEvent(new Event('error')))
+  }
+  await expect(challenge()).rejects.toThrow('captcha')
+  window.grecaptcha.ready = (then) => then()
 
   const left = vi.fn()
   void challenge().then(left)

@@ -50,6 +50,8 @@ it('error reports hold no secret, and no noise', async () => {
     }),
   })
   console.error('secret', { token: 'secret' })
+  const message = Object.assign(document.createElement('button'), { className: 'message', title: 'A "secret" message' })
+  document.body.appendChild(message).click()
   application.mount(document.createElement('div'))
   for (const message of ['0', '16', 'Loading chunk 5 failed', 'Request failed with status code 500']) captureMessage(message)
   captureException(new Error('Course 160 has no title'))
@@ -66,5 +68,6 @@ it('error reports hold no secret, and no noise', async () => {
     request: { url: `${window.location.origin}/#/webservice-login/:token` },
     contexts: { vue: { propsData: { editorText: 'text', rows: 3 } } },
   })
+  expect(reports[2].breadcrumbs).toContainEqual(expect.objectContaining({ message: 'body > button.message[title]' }))
   expect(sent.join()).not.toContain('secret')
 })

@@ -39,8 +39,8 @@ it('error reports hold no secret, and no noise', async () => {
   const { startErrorReports } = await import('./error_reports')
   const { captureException, captureMessage, flush } = await import('@sentry/vue')
   const sent: string[] = []
-  const field = { props: ['modelValue', 'editorText', 'rows'], render: () => { throw new Error('Broken field at https://files.example/a.pdf?signature=secret') } }
-  const application = createApp({ render: () => h(field, { modelValue: 'secret', editorText: 'A secret, half written', rows: 3 }) })
+  const field = { props: ['modelValue', 'editorText', 'entry', 'rows'], render: () => { throw new Error('Broken field at https://files.example/a.pdf?signature=secret') } }
+  const application = createApp({ render: () => h(field, { modelValue: 'secret', editorText: 'A secret, half written', entry: { title: 'A secret' }, rows: 3 }) })
   application.config.errorHandler = () => {}
   await router.push('/webservice-login/secret?token=secret')
   startErrorReports(application, [new Error('Too early')], {

@@ -20,8 +20,12 @@ sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
   } else frame.remove()
 })
 
+/** By these the client finds what covers a page. A text that was copied from one of its pages may bring them along. */
+const lookedFor = /(?<!\S)(closes|panel|fullscreen|q-(dialog|menu|loading|field)\S*)/g
+
 // In the address itself: a middle click asks nobody.
 sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
+  if (attribute.attrName === 'class') attribute.attrValue = attribute.attrValue.replace(lookedFor, '')
   if (!/^(xlink:)?href$/.test(attribute.attrName)) return
   const address = withoutSignIn(attribute.attrValue)
   attribute.attrValue = address ?? ''

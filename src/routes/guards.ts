@@ -1,5 +1,4 @@
 import type { NavigationGuardWithThis, RouteLocationNormalized } from 'vue-router'
-import { $eventBus } from '@/core/event_bus'
 import { isBackKey } from '@/core/router'
 import { dispatch, getter } from '@/core/state'
 import { clearSession, setSessionAside } from '@/session/clear_session'
@@ -25,22 +24,18 @@ export const portfolioPagesGuard: Guard = (to) => {
   return true
 }
 
-let hasSignedOut = false
-$eventBus.on('signsOut', () => { hasSignedOut = true })
-
 /** The sign-in form exchanges the token of a link for a session; then the guard leads on to the saved path. */
 function signInFirst(to: RouteLocationNormalized) {
   const { path, query } = to
   setSessionAside()
   if ('token' in query) dispatch('redirect/SET_TOKEN', [String(query.token ?? '')])
-  // Who only goes back after a sign-out hasn't asked for it, and the next one to sign in even less.
-  if (!hasSignedOut || !isBackKey(to)) dispatch('redirect/SET_REDIRECT', [path])
+  // Who only goes back hasn't asked for it, and the next one to sign in even less.
+  if (!isBackKey(to)) dispatch('redirect/SET_REDIRECT', [path])
   return { name: 'login' as const }
 }
 
 export const closedPagesGuard: Guard = (to) => {
   if (!isSignedIn() || 'token' in to.query) return signInFirst(to)
-  hasSignedOut = false
   const saved = getter('redirect/redirect')
   if (!saved) return true
   dispatch('redirect/SET_REDIRECT', [''])

@@ -45,6 +45,6 @@ export interface CheckInCode {
   code: string
 }
 
-/** The time of the check-in. */
+/** The time of the check-in, which may come without one. */
 export const checkIn = async ({ event, code }: CheckInCode) =>
-  (await $http.post<{ checkin_date: string }>(`${base}/event_qrcode_checkin/:event/:code/`, {}, { ids: { event, code } })).data.checkin_date
+  (await $http.post<{ checkin_date?: string }>(`${base}/event_qrcode_checkin/:event/:code/`, {}, { ids: { event, code } })).data.checkin_date ?? new Date().toISOString()

@@ -3,7 +3,7 @@ import { settings } from '@/core/settings'
 import { getter } from '@/core/state'
 
 /** The record of the firm that the user works in; none before the first load, or when the server names another. */
-export const selectedClient = () => getter('params/clients').find(({ id }) => id === getter('common/id_user_client_selected'))
+export const selectedClient = () => getter('params/clients').find(({ id }) => String(id) === String(getter('common/id_user_client_selected')))
 
 export const useSelectedClient = () => computed(selectedClient)
 

@@ -10,6 +10,8 @@ import { AllSelection, type Command, type EditorState, Plugin, Selection, TextSe
 import { isInTable } from '@milkdown/kit/prose/tables'
 import type { EditorView } from '@milkdown/kit/prose/view'
 import { $prose, replaceAll } from '@milkdown/kit/utils'
+import { logFailure } from '@/core/reporting/log_failure'
+import { fetchFile } from '../fetch_file'
 import { simplifyTable } from './simplify_table'
 
 export type Format = 'heading' | 'bold' | 'italic' | 'strike' | 'ul' | 'ol' | 'task' | 'indent' | 'outdent'
@@ -68,9 +70,10 @@ function tickTask(view: EditorView, _: number, node: Node, position: number, eve
 function preparePasted(html: string) {
   // What is in a template is read, but neither loaded nor run.
   const template = Object.assign(document.createElement('template'), { innerHTML: html })
-  // Office programs paste pictures and links with their place on the writer's disk, which would tell a name and open nothing.
+  // Office programs paste pictures and links with their place on the writer's disk, which would tell a name and open nothing,
+  // mails a picture's whole content.
   for (const name of ['src', 'href']) {
-    for (const element of template.content.querySelectorAll(`[${name}]`)) if (/^\s*(file|[a-z]):/i.test(element.getAttribute(name)!)) element.removeAttribute(name)
+    for (const element of template.content.querySelectorAll(`[${name}]`)) if (/^\s*(file|data|[a-z]):/i.test(element.getAttribute(name)!)) element.removeAttribute(name)
   }
   for (const table of template.content.querySelectorAll('table')) if (!table.querySelector('[data-is-header]')) simplifyTable(table)
   return template.innerHTML
@@ -138,16 +141,23 @@ export type TextWidget = Awaited<ReturnType<typeof createTextWidget>>
 
 export async function createTextWidget({ host, label, onText, onFormats, onPicture }: Options) {
   /** The browser would write a screenshot into the text, as megabytes of letters. */
-  function pastePicture(_: EditorView, { clipboardData }: ClipboardEvent, { content }: Slice) {
+  function pastePictures(_: EditorView, { clipboardData }: ClipboardEvent, { content }: Slice) {
+    const html = clipboardData?.getData('text/html') ?? ''
     const picture = [...clipboardData?.files ?? []].find(({ type }) => type.startsWith('image/'))
     // Spreadsheets add one to their cells.
-    if (!picture || (clipboardData!.getData('text/html') && content.textBetween(0, content.size).trim())) return false
-    onPicture(picture)
-    return true
+    if (picture && !(html && content.textBetween(0, content.size).trim())) {
+      onPicture(picture)
+      return true
+    }
+    // Those of mails, which `preparePasted` has taken out of the text.
+    for (const [, address] of html.matchAll(/<img\b[^>]*?\ssrc="(data:image\/[^"]+)"/gi)) {
+      fetchFile(address!).then((file) => onPicture(new File([file], '', file)), logFailure)
+    }
+    return false
   }
 
   const reports = $prose((context) => new Plugin({
-    props: { handleClickOn: tickTask, transformPastedHTML: preparePasted, transformPasted: withLineAfterTable, handlePaste: pastePicture },
+    props: { handleClickOn: tickTask, transformPastedHTML: preparePasted, transformPasted: withLineAfterTable, handlePaste: pastePictures },
     view: () => ({
       update({ state }, before) {
         onFormats((Object.keys(tools) as Format[]).filter((name) => tools[name].isOn?.(state)))

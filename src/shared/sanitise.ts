@@ -21,7 +21,7 @@ sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
 })
 
 /** By these the client finds what covers a page. A text that was copied from one of its pages may bring them along. */
-const lookedFor = /(?<!\S)(closes|panel|fullscreen|q-(dialog|menu|loading|field)\S*)/g
+const lookedFor = /(?<!\S)(closes|panel|fullscreen|q-(dialog|document|menu|loading|field)\S*)/g
 
 // In the address itself: a middle click asks nobody.
 sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {

@@ -1,5 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import { logFailure } from '../reporting/log_failure'
+import { router } from '../router'
 import { settings } from '../settings'
 import { getter } from '../state'
 import type { Fields, Order, RealtimeService, Stop } from './service'
@@ -16,7 +17,7 @@ interface Session {
 
 const session = shallowRef<Session>()
 
-/** Visitors don't even load its code. */
+/** Who has never signed in doesn't even load its code. */
 let service: Promise<RealtimeService> | undefined
 
 async function open() {
@@ -64,6 +65,9 @@ async function currentSession() {
   return session.value
 }
 
+// The bell stays from page to page, and waits for a service that was out of reach.
+router.afterEach(() => { if (service) void currentSession() })
+
 /** One after another, also across pages: what was written last must stand last. */
 let writes: Promise<unknown> = Promise.resolve()
 
@@ -78,7 +82,7 @@ async function finishWrites() {
 
 async function signOut() {
   session.value = undefined
-  await (await service)?.signOut()
+  if (form) await (await connected()).signOut()
 }
 
 function whileSignedIn(path: string, start: (service: RealtimeService) => Stop, nobody = () => {}): Stop {

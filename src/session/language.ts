@@ -49,7 +49,7 @@ export async function showFirstLocale() {
 }
 
 export const selectedLanguage = (): Language | undefined =>
-  getter('params/languages').find(({ id }) => id === getter('common/id_user_language_selected'))
+  getter('params/languages').find(({ id }) => String(id) === String(getter('common/id_user_language_selected')))
 
 /** Applies the language that the store holds. A language that the tenant no longer offers gives Portuguese. Tells whether its texts are there. */
 export async function applySelectedLanguage() {

@@ -53,12 +53,14 @@ async function resume(token: string) {
 }
 
 let resuming: Promise<void> | undefined
+let isAsked = false
 
 /**
  * Waits for a sign-in that is under way. Where nobody is signed in, the session of an earlier visit goes on, and a
  * service that was out of reach at the sign-in is asked again.
  */
 async function currentSession() {
+  isAsked = true
   const token = getter('common/user_firebase_token')
   if (form && token && !session.value) resuming ??= inTurn(() => resume(token)).catch(logFailure).finally(() => { resuming = undefined })
   await last
@@ -66,7 +68,7 @@ async function currentSession() {
 }
 
 // The bell stays from page to page, and waits for a service that was out of reach.
-router.afterEach(() => { if (service) void currentSession() })
+router.afterEach(() => { if (isAsked) void currentSession() })
 
 /** One after another, also across pages: what was written last must stand last. */
 let writes: Promise<unknown> = Promise.resolve()
@@ -80,9 +82,9 @@ async function finishWrites() {
   await Promise.race([written, new Promise((resolve) => setTimeout(resolve, longestWait))])
 }
 
-async function signOut() {
+async function signOut(isStored = false) {
   session.value = undefined
-  if (form) await (await connected()).signOut()
+  await (await (isStored ? connected() : service))?.signOut()
 }
 
 function whileSignedIn(path: string, start: (service: RealtimeService) => Stop, nobody = () => {}): Stop {
@@ -116,9 +118,11 @@ export const realtime = {
 
   signOut: () => {
     const finished = finishWrites()
+    // Right after a reload nobody has asked for the service yet, but it keeps its own session.
+    const isStored = Boolean(form && getter('common/user_firebase_token'))
     return inTurn(async () => {
       await finished
-      await signOut()
+      await signOut(isStored)
     })
   },
 

@@ -40,7 +40,7 @@ export function dispatch<N extends ActionName>(action: N, payload: Payloads<type
 }
 
 /** What a sign-in may keep of the time before it; everything else belongs to the last user. */
-const keptAtSignIn: string[] = ['common', 'params', 'cookies_policy', 'notifications', 'offline_course', 'portfolio', 'redirect'] satisfies (keyof typeof modules)[]
+const keptAtSignIn: string[] = ['common', 'params', 'cookies_policy', 'offline_course', 'portfolio', 'redirect'] satisfies (keyof typeof modules)[]
 
 export function forgetLastUser() {
   const fresh = Object.entries(modules).filter(([name]) => !keptAtSignIn.includes(name)).map(([name, { state }]) => [name, state()])

@@ -23,7 +23,8 @@ const noonOf = (day: string) => new Date(`${day}T12:00:00`)
 
 /** The server may give a class's hour without its day: then it is what clocks show where the class takes place. */
 function onDay(day: string | null, hour: string, timezone: string) {
-  if (!day || !/^[\d:.]+$/.test(hour)) return hour
+  if (!/^[\d:.]+$/.test(hour)) return hour
+  if (!day) return ''
   const moment = `${day.slice(0, 10)}T${hour}`
   return moment + $dateUtil.timezoneHuman(timezone, moment)
 }

@@ -7,7 +7,7 @@ async function write(markdown: string, presses: Format[] = []) {
   let formats: Format[] = []
   const widget = await createTextWidget({
     host: document.body.appendChild(document.createElement('div')), label: 'Answer', onText: (written) => { text = written }, onFormats: (now) => { formats = now },
-    onPicture: () => {},
+    onPicture: async () => undefined,
   })
   widget.replace(markdown)
   presses.forEach(widget.format)

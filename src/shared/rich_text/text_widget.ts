@@ -67,9 +67,11 @@ function tickTask(view: EditorView, _: number, node: Node, position: number, eve
   return true
 }
 
+/** What is in a template is read, but neither loaded nor run. */
+const inTemplate = (html: string) => Object.assign(document.createElement('template'), { innerHTML: html })
+
 function preparePasted(html: string) {
-  // What is in a template is read, but neither loaded nor run.
-  const template = Object.assign(document.createElement('template'), { innerHTML: html })
+  const template = inTemplate(html)
   // Office programs paste pictures and links with their place on the writer's disk, which would tell a name and open nothing,
   // mails a picture's whole content.
   for (const name of ['src', 'href']) {
@@ -133,27 +135,39 @@ interface Options {
   onText: (markdown: string) => void
   /** Which formats hold where the cursor is. */
   onFormats: (formats: Format[]) => void
-  /** A picture was pasted: `addPicture` brings it into the text, once it has an address. */
-  onPicture: (picture: File) => void
+  /** Stores a pasted picture, and gives its address; none when that fails. */
+  onPicture: (picture: File) => Promise<string | undefined>
 }
 
 export type TextWidget = Awaited<ReturnType<typeof createTextWidget>>
 
 export async function createTextWidget({ host, label, onText, onFormats, onPicture }: Options) {
   /** The browser would write a screenshot into the text, as megabytes of letters. */
-  function pastePictures(_: EditorView, { clipboardData }: ClipboardEvent, { content }: Slice) {
+  function pastePictures(view: EditorView, { clipboardData }: ClipboardEvent, { content }: Slice) {
     const html = clipboardData?.getData('text/html') ?? ''
     const picture = [...clipboardData?.files ?? []].find(({ type }) => type.startsWith('image/'))
     // Spreadsheets add one to their cells.
     if (picture && !(html && content.textBetween(0, content.size).trim())) {
-      onPicture(picture)
+      void onPicture(picture).then((src) => {
+        if (src && !view.isDestroyed) view.dispatch(view.state.tr.replaceSelectionWith(view.state.schema.nodes.image!.create({ src })))
+      })
       return true
     }
-    // Those of mails, which `preparePasted` has taken out of the text.
-    for (const [, address] of html.matchAll(/<img\b[^>]*?\ssrc="(data:image\/[^"]+)"/gi)) {
-      fetchFile(address!).then((file) => onPicture(new File([file], '', file)), logFailure)
+    const template = inTemplate(html)
+    const pictures = template.content.querySelectorAll<HTMLImageElement>('img[src^="data:image/" i]')
+    if (!pictures.length) return false
+    void pasteStored(view, template, pictures)
+    return true
+  }
+
+  /** Mails hold their pictures' whole content: each gets an address first, and stays in its place. */
+  async function pasteStored(view: EditorView, template: HTMLTemplateElement, pictures: Iterable<HTMLImageElement>) {
+    for (const picture of pictures) {
+      const file = await fetchFile(picture.src).catch(logFailure)
+      // Without an address `preparePasted` takes it out.
+      picture.src = (file && await onPicture(new File([file], file.type.replace('/', '.'), file))) ?? 'data:'
     }
-    return false
+    if (!view.isDestroyed) view.pasteHTML(template.innerHTML)
   }
 
   const reports = $prose((context) => new Plugin({
@@ -198,11 +212,6 @@ export async function createTextWidget({ host, label, onText, onFormats, onPictu
       if (selection instanceof AllSelection) view.dispatch(tr.setSelection(TextSelection.between(selection.$from, selection.$to)))
       tools[name].run(view.state, view.dispatch, view)
       view.focus()
-    }),
-    /** Where the cursor is. */
-    addPicture: (src: string) => editor.action((context) => {
-      const { state, dispatch } = context.get(editorViewCtx)
-      dispatch(state.tr.replaceSelectionWith(state.schema.nodes.image!.create({ src })))
     }),
     /** Begins anew with this text, the cursor behind it. */
     replace: (markdown: string) => editor.action((context) => {

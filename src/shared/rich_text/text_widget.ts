@@ -145,29 +145,23 @@ export async function createTextWidget({ host, label, onText, onFormats, onPictu
   /** The browser would write a screenshot into the text, as megabytes of letters. */
   function pastePictures(view: EditorView, { clipboardData }: ClipboardEvent, { content }: Slice) {
     const html = clipboardData?.getData('text/html') ?? ''
-    const picture = [...clipboardData?.files ?? []].find(({ type }) => type.startsWith('image/'))
+    const pictures = [...clipboardData?.files ?? []].filter(({ type }) => type.startsWith('image/'))
     // Spreadsheets add one to their cells.
-    if (picture && !(html && content.textBetween(0, content.size).trim())) {
-      void onPicture(picture).then((src) => {
-        if (src && !view.isDestroyed) view.dispatch(view.state.tr.replaceSelectionWith(view.state.schema.nodes.image!.create({ src })))
-      })
-      return true
-    }
-    const template = inTemplate(html)
-    const pictures = template.content.querySelectorAll<HTMLImageElement>('img[src^="data:image/" i]')
-    if (!pictures.length) return false
-    void pasteStored(view, template, pictures)
-    return true
+    const isAll = pictures.length > 0 && !(html && content.textBetween(0, content.size).trim())
+    // Mails hold theirs in the markup. `preparePasted` has taken them out of the text, and they follow it.
+    const held = [...inTemplate(html).content.querySelectorAll<HTMLImageElement>('img[src^="data:image/" i]')]
+    void addPictures(view, isAll ? pictures : held.map(({ src }) => fetchFile(src).then((file) => new File([file], file.type.replace('/', '.'), file)).catch(logFailure)))
+    return isAll
   }
 
-  /** Mails hold their pictures' whole content: each gets an address first, and stays in its place. */
-  async function pasteStored(view: EditorView, template: HTMLTemplateElement, pictures: Iterable<HTMLImageElement>) {
+  /** One after another, each where the cursor is once it has an address. */
+  async function addPictures(view: EditorView, pictures: (File | Promise<File | void>)[]) {
     for (const picture of pictures) {
-      const file = await fetchFile(picture.src).catch(logFailure)
-      // Without an address `preparePasted` takes it out.
-      picture.src = (file && await onPicture(new File([file], file.type.replace('/', '.'), file))) ?? 'data:'
+      const file = await picture
+      const src = file && await onPicture(file)
+      if (view.isDestroyed) return
+      if (src) view.dispatch(view.state.tr.replaceSelectionWith(view.state.schema.nodes.image!.create({ src })))
     }
-    if (!view.isDestroyed) view.pasteHTML(template.innerHTML)
   }
 
   const reports = $prose((context) => new Plugin({

@@ -154,13 +154,13 @@ export async function createTextWidget({ host, label, onText, onFormats, onPictu
     return isAll
   }
 
-  /** One after another, each where the cursor is once it has an address. */
+  /** One after another, each behind the cursor as soon as it has an address. What is selected by then stays. */
   async function addPictures(view: EditorView, pictures: (File | Promise<File | void>)[]) {
     for (const picture of pictures) {
       const file = await picture
       const src = file && await onPicture(file)
       if (view.isDestroyed) return
-      if (src) view.dispatch(view.state.tr.replaceSelectionWith(view.state.schema.nodes.image!.create({ src })))
+      if (src) view.dispatch(view.state.tr.insert(view.state.selection.to, view.state.schema.nodes.image!.create({ src })))
     }
   }
 

@@ -2,6 +2,7 @@ import { Lang } from 'quasar'
 import { type Locale, setLocale, t } from '@/texts'
 import { isLocale, locales } from '@/texts/locales'
 import { attempt } from '@/core/attempt'
+import { withId } from '@/core/helpers/with_id'
 import { startAfresh, startAfreshOnce } from '@/core/lost_pieces'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
@@ -49,7 +50,7 @@ export async function showFirstLocale() {
 }
 
 export const selectedLanguage = (): Language | undefined =>
-  getter('params/languages').find(({ id }) => String(id) === String(getter('common/id_user_language_selected')))
+  withId(getter('params/languages'), getter('common/id_user_language_selected'))
 
 /** Applies the language that the store holds. A language that the tenant no longer offers gives Portuguese. Tells whether its texts are there. */
 export async function applySelectedLanguage() {

@@ -1,6 +1,7 @@
 import { nextTick, onBeforeUnmount, watch } from 'vue'
 import { postSelection } from '@/api/session'
 import { $eventBus } from '@/core/event_bus'
+import { withId } from '@/core/helpers/with_id'
 import { notify } from '@/core/notify'
 import { withOverlay } from '@/core/overlay'
 import { isMobile } from '@/core/platform'
@@ -26,9 +27,6 @@ const currentSelection = (): Selection => ({
   country: getter('common/id_user_client_country_selected'),
   language: getter('common/id_user_language_selected'),
 })
-
-/** Ids come as numbers and as texts. */
-const withId = <T extends { id: Id }>(records: T[], wanted: Id) => records.find(({ id }) => String(id) === String(wanted))
 
 const ownCountries = () => withId(getter('common/user_clients'), getter('common/id_user_client_selected'))?.countries
 

@@ -1,9 +1,0 @@
-import { expect, it } from 'vitest'
-import { deepLinkRoute } from './outside_services'
-
-it.each([
-  ['https://academy.example/', undefined],
-  ['https://academy.example/?message_id=3', '/home?message_id=3'],
-  ['https://academy.example/online-courses/5?x=1', '/online-courses/5?x=1'],
-  ['http://localhost/#/online-courses/5?x=1', '/online-courses/5?x=1'],
-])('%s opens the app at %s', (address, route) => expect(deepLinkRoute(address)).toBe(route))

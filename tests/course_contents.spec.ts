@@ -229,5 +229,10 @@ test('lessons downloaded in the phone app are stored on the device and play from
   await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
   await page.goto('/#/courses/2/activities/3')
   await page.reload()
-  await expect(page.locator('audio source')).toHaveAttribute('src', `/media/audio/lesson.mp3?kept=class${item_id}.mp3`)
+  await expect(page.locator('audio source')).toHaveAttribute('src', `/media/audio/lesson.mp3?kept=app/class${item_id}.mp3`)
+
+  // An update of the iPhone app moves its files to another folder.
+  await mockNativeApp(page, 'updated')
+  await page.reload()
+  await expect(page.locator('audio source')).toHaveAttribute('src', `/media/audio/lesson.mp3?kept=updated/class${item_id}.mp3`)
 })

@@ -1,9 +1,9 @@
 import type { BadgeRecord } from '@/api/progress'
 import { languageIds } from './platform'
 
-type Row = [slug: string, title: string, description: string, portuguese: string, earned?: string]
+type BadgeRow = [slug: string, title: string, description: string, portugueseTitle: string, earnedDate?: string]
 
-const rows: Row[] = [
+const badgeRows: BadgeRow[] = [
   ['first_steps', 'First steps', 'You finished your first course.', 'Primeiros passos', '2024-07-26T14:05:00Z'],
   ['five_courses', 'Well read', 'Five courses, from the first page to the last.', 'Cinco cursos', '2024-09-02T18:40:00Z'],
   ['early_bird', 'Early bird', 'You learned something before eight in the morning.', 'Madrugador', '2024-10-11T07:12:00Z'],
@@ -14,7 +14,7 @@ const rows: Row[] = [
   ['trailblazer', 'Trailblazer', 'You followed a trail to its end.', 'Desbravador'],
 ]
 
-export const badges = rows.map(([slug, title, description, portuguese, earned_date], index): BadgeRecord => ({
+export const badges = badgeRows.map(([slug, title, description, portugueseTitle, earned_date], index): BadgeRecord => ({
   id: index + 1,
   slug,
   title,
@@ -23,6 +23,6 @@ export const badges = rows.map(([slug, title, description, portuguese, earned_da
   badge_images: [{ image_name: '250x250', image: `/media/badges/${slug}.svg` }],
   badge_languages: [
     { language: languageIds.english, title, description },
-    { language: languageIds.portuguese, title: portuguese, description },
+    { language: languageIds.portuguese, title: portugueseTitle, description },
   ],
 }))

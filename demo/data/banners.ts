@@ -2,6 +2,7 @@ import type { WelcomeBanner } from '@/api/banners'
 
 const period = { start_date: '2024-01-01T00:00:00Z', end_date: '2034-01-01T00:00:00Z' }
 
+/** Banners that new users see after the sign-in. */
 export const welcomeBanners: WelcomeBanner[] = [
   {
     id: 1, title: 'Welcome to the academy', content: '<p>New courses every month, made by the people who do the job. <b>Begin with your first ten days.</b></p>',
@@ -13,7 +14,8 @@ export const welcomeBanners: WelcomeBanner[] = [
   },
 ]
 
-export const closedBanner: WelcomeBanner = {
+/** A banner for users whose access has ended. They can only sign out. */
+export const accessEndedBanner: WelcomeBanner = {
   id: 3, title: 'Your access has been paused', content: '<p>Your contract has ended. Please talk to your team lead if you need your certificates.</p>',
   banner_welcome_images: [], banner_welcome_type_slug: 'user_logout', ...period,
 }

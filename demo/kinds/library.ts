@@ -1,16 +1,16 @@
 import type { LibraryFileRecord } from '@/api/library'
-import { type AcademyFile, makeLibraryFiles, previewOf } from '../data/library'
-import { createKind, readAs } from './kind'
+import { createLibraryFileRecords, type DemoLibraryFile, getFilePreviewImages } from '../data/library'
+import { createContentRepository, getProgressFromOpenedDate } from './content_repository'
 
-export const createLibrary = () => createKind<AcademyFile, LibraryFileRecord>({
-  make: makeLibraryFiles,
-  addresses: {
+export const createLibraryFileRepository = () => createContentRepository<DemoLibraryFile, LibraryFileRecord>({
+  createRecords: createLibraryFileRecords,
+  urls: {
     list: '/zandrel_library_files/files/',
     available: '/zandrel_library_files/files_available/',
     record: ['/zandrel_library_files/files/:id/', '/zandrel_trails/trail/:id_trail/library_file/:id/'],
   },
-  foundAs: 'library_files',
-  shown: (record) => ({ ...record, file_preview: previewOf(record) }),
-  picture: ({ image_urls: [first] }) => first?.image_url,
-  standing: ({ viewed_date }) => readAs(viewed_date),
+  searchResultField: 'library_files',
+  toResponse: (record) => ({ ...record, file_preview: getFilePreviewImages(record) }),
+  getImage: ({ image_urls: [first] }) => first?.image_url,
+  getProgress: ({ viewed_date }) => getProgressFromOpenedDate(viewed_date),
 })

@@ -1,49 +1,52 @@
 import type { PresentialEventRecord } from '@/api/events'
-import { type AcademyPresential, makePresentials } from '../data/events'
-import { classContent, sessionsOf } from '../data/event_contents'
-import { createKind } from './kind'
-import { resultOf } from './webinars'
+import { createFaceToFaceClassRecords, type DemoFaceToFaceClass } from '../data/events'
+import { createFaceToFaceClassContent, toClassSessionsResponse } from '../data/event_contents'
+import { createContentRepository } from './content_repository'
+import { getEventProgress } from './webinars'
 
-const presential = '/zandrel_presential/presential'
-const inTrail = '/zandrel_trails/trail/:id_trail/presential_event_catalog/:id_catalog/presential/:id'
-const both = (rest: string) => [`${presential}/:id/${rest}/`, `${inTrail}/${rest}/`]
+const presentialUrl = '/zandrel_presential/presential'
+const trailUrl = '/zandrel_trails/trail/:id_trail/presential_event_catalog/:id_catalog/presential/:id'
+/** Returns two URLs: for a class, and for a class inside a learning trail. */
+const createUrls = (path: string) => [`${presentialUrl}/:id/${path}/`, `${trailUrl}/${path}/`]
 
-export const createPresentials = () => createKind<AcademyPresential, PresentialEventRecord>({
-  make: makePresentials,
-  addresses: {
-    list: `${presential}/`,
-    registrations: `${presential}/list_presentials_subscribed/`,
-    record: [`${presential}/:id/`, `${inTrail}/`],
-    registration: [`${presential}/:id/save_subscription/`, `${inTrail}/save_subscription/`],
-    like: `${presential}/:id/like_presential_event/`,
-    reviews: `${presential}/:id/get_presential_event_user_stars/`,
-    review: `${presential}/:id/set_presential_event_user_star/`,
-    activities: both('get_presential_activities'),
-    evaluations: both('get_presential_evaluations'),
-    materials: both('get_presential_materials'),
-    material: [`${presential}/:id/presential_material/:material_id/`, `${inTrail}/presential_event_material/:material_id/`],
-    materialDownload: both('presential_event_material/:material_id/request_presential_event_material_download'),
-    session: both('presential_event_date/:event_id'),
-    opening: `${presential}/:id/presential_event_date/:event_id/open_class/`,
-    joining: `${presential}/:id/presential_event_date/:event_id/join_as_attendee/`,
-    test: both('presential_event_date/:event_id/test/:type_id'),
-    attempt: both('presential_event_date/:event_id/test/:type_id/result/:result_id'),
-    evaluation: `${presential}/:id/presential_event_evaluation/:evaluation_id/submit/`,
-    certificate: both('get_presential_event_user_result_certificate'),
+export const createFaceToFaceClassRepository = () => createContentRepository<DemoFaceToFaceClass, PresentialEventRecord>({
+  createRecords: createFaceToFaceClassRecords,
+  urls: {
+    list: `${presentialUrl}/`,
+    registrations: `${presentialUrl}/list_presentials_subscribed/`,
+    record: [`${presentialUrl}/:id/`, `${trailUrl}/`],
+    registration: [`${presentialUrl}/:id/save_subscription/`, `${trailUrl}/save_subscription/`],
+    like: `${presentialUrl}/:id/like_presential_event/`,
+    reviews: `${presentialUrl}/:id/get_presential_event_user_stars/`,
+    review: `${presentialUrl}/:id/set_presential_event_user_star/`,
+    activities: createUrls('get_presential_activities'),
+    evaluations: createUrls('get_presential_evaluations'),
+    materials: createUrls('get_presential_materials'),
+    material: [`${presentialUrl}/:id/presential_material/:material_id/`, `${trailUrl}/presential_event_material/:material_id/`],
+    materialDownload: createUrls('presential_event_material/:material_id/request_presential_event_material_download'),
+    session: createUrls('presential_event_date/:event_id'),
+    open: `${presentialUrl}/:id/presential_event_date/:event_id/open_class/`,
+    join: `${presentialUrl}/:id/presential_event_date/:event_id/join_as_attendee/`,
+    test: createUrls('presential_event_date/:event_id/test/:type_id'),
+    testResult: createUrls('presential_event_date/:event_id/test/:type_id/result/:result_id'),
+    evaluation: `${presentialUrl}/:id/presential_event_evaluation/:evaluation_id/submit/`,
+    certificate: createUrls('get_presential_event_user_result_certificate'),
   },
-  foundAs: 'events',
-  reviews: { list: 'presential_event_user_stars', own: 'presential_event_user_starred' },
-  tests: { prefix: 'presential_event_date_test', question: 'id' },
-  evaluations: { prefix: 'presential_event_evaluation', list: 'presential_event_evaluation_questions', sent: 'evaluation_questions' },
-  content: classContent,
-  listed: sessionsOf,
-  registration: { flag: 'user_subscribed', seats: 'qty_vacancies' },
-  shown: (record, { evaluations, materials }) => ({
+  searchResultField: 'events',
+  reviewFields: { allReviews: 'presential_event_user_stars', ownReview: 'presential_event_user_starred' },
+  testFields: { prefix: 'presential_event_date_test', questionId: 'id' },
+  evaluationFields: { prefix: 'presential_event_evaluation', questions: 'presential_event_evaluation_questions', answers: 'evaluation_questions' },
+  createContent: createFaceToFaceClassContent,
+  toActivitiesResponse: toClassSessionsResponse,
+  eventRegistration: { isRegistered: 'user_subscribed', freeSeats: 'qty_vacancies' },
+  toResponse: (record, { evaluations, materials }) => ({
     ...record,
     qty_presential_activities: record.event_dates.length,
     qty_presential_evaluations: evaluations.length,
     qty_presential_materials: materials.length,
   }),
-  facts: ({ status }) => ({ status: status >= 6 ? 8 : 2 }),
-  standing: ({ presential_event_user_result_status: status, presential_event_user_result_date: date }) => resultOf(status, date),
+  getFilterValues: ({ status }) => ({ status: status >= 6 ? 8 : 2 }),
+  getProgress: ({ presential_event_user_result_status: status, presential_event_user_result_date: date }) => getEventProgress(status, date),
 })
+
+export type FaceToFaceClassRepository = ReturnType<typeof createFaceToFaceClassRepository>

@@ -13,7 +13,7 @@ export interface FaqCategory {
   title: string
 }
 
-export interface HelpMessage {
+interface HelpMessage {
   name: string
   email: string
   subject: string

@@ -6,7 +6,7 @@ beforeAll(addRoutes)
 
 const { origin } = window.location
 
-const harmless = ['#/online-courses/5?tab=forum', '#chapter', 'https://shop.example/#/home?token=1', 'mailto:ana@firm.example', 'https://', '']
+const harmless = ['#/online-courses/5?tab=forum', '#chapter', 'https://shop.example/#/home?token=1', 'mailto:ana@company.example', 'https://', '']
 
 it.each<[string, string?]>([
   ['/#/home?token=bruno', `${origin}/#/home`],

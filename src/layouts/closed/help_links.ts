@@ -1,10 +1,11 @@
-import type { MessageKey } from '@/texts'
+import type { TextKey } from '@/texts'
 import type { RouteName } from '@/core/router'
 
-export const helpLinks: { name: MessageKey; to: RouteName }[] = [
-  { name: 'frequently_asked_questions', to: 'faq' },
-  { name: 'support', to: 'support' },
-  { name: 'privacy_policy', to: 'privacy_policy' },
-  { name: 'terms_and_conditions', to: 'terms_and_conditions' },
-  { name: 'about', to: 'about' },
+/** The links in the "Help" section of the footer and of the user menu on phones. */
+export const helpLinks: { label: TextKey; route: RouteName }[] = [
+  { label: 'frequently_asked_questions', route: 'faq' },
+  { label: 'support', route: 'support' },
+  { label: 'privacy_policy', route: 'privacy_policy' },
+  { label: 'terms_and_conditions', route: 'terms_and_conditions' },
+  { label: 'about', route: 'about' },
 ]

@@ -1,0 +1,50 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { $http } from '@/core/http'
+import { useToggleFavorite, useToggleLike } from './use_like_and_favorite'
+
+const post = vi.spyOn($http, 'post')
+vi.spyOn(console, 'error').mockImplementation(() => {})
+beforeEach(() => void post.mockReset())
+
+/** Mocks `$http.post`. The test can resolve or reject the returned requests in any order. */
+function mockPendingRequests() {
+  const requests: { resolve: (data: object) => void; reject: (error: Error) => void }[] = []
+  post.mockImplementation(() => new Promise((resolve, reject) => requests.push({ resolve: (data) => resolve({ status: 200, data }), reject })))
+  return requests
+}
+
+test('a click on the like button changes the number of likes at once, and the response corrects the number', async () => {
+  const [course, toggleLike, requests] = [reactive<{ id: number; liked: boolean; likes?: number }>({ id: 7, liked: false }), useToggleLike('courses'), mockPendingRequests()]
+  const click = toggleLike(course)
+  expect(course).toMatchObject({ liked: true, likes: 1 })
+  requests[0]!.resolve({ liked: true, likes: 7 })
+  await click
+  expect(course).toMatchObject({ liked: true, likes: 7 })
+
+  const secondClick = toggleLike(Object.assign(course, { likes: 1 }))
+  requests[1]!.resolve({ liked: false, likes: 0 })
+  await secondClick
+  expect(course).toMatchObject({ liked: false, likes: 0 })
+})
+
+test('if a like fails, the course gets the last state that the server has confirmed, after the last response', async () => {
+  const [course, toggleLike, requests] = [reactive({ id: 7, liked: false, likes: 3 }), useToggleLike('courses'), mockPendingRequests()]
+  const clicks = [toggleLike(course), toggleLike(course), toggleLike(course)]
+  requests[0]!.resolve({ liked: true, likes: 4 })
+  requests[2]!.reject(new Error('Server error'))
+  await clicks[2]
+  expect(course).toMatchObject({ liked: true, likes: 4 })
+  requests[1]!.reject(new Error('Server error'))
+  await clicks[1]
+  expect(course).toMatchObject({ liked: true, likes: 4 })
+})
+
+test('a bookmark doesn’t change the number of likes, and is removed again if the request fails', async () => {
+  const [trail, requests] = [reactive({ id: 7, is_favorited: true, likes: 3 }), mockPendingRequests()]
+  const click = useToggleFavorite('trails', 'is_favorited')(trail)
+  expect(trail).toEqual({ id: 7, is_favorited: false, likes: 3 })
+  requests[0]!.reject(new Error('Server error'))
+  await click
+  expect(trail).toEqual({ id: 7, is_favorited: true, likes: 3 })
+})

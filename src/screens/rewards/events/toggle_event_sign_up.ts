@@ -1,0 +1,14 @@
+import { type ProgrammeEventRecord, readRewardsProgrammeEvents, toggleRewardsProgrammeEventSignUp } from '@/api/rewards_programme_events'
+import { attempt } from '@/core/attempt'
+import { setServerFlag } from '@/content/set_server_flag'
+
+/** Signs the user up for an event. If the user is already signed up, cancels the sign-up. */
+export async function toggleEventSignUp(event: ProgrammeEventRecord) {
+  const shouldBeSignedUp = !event.is_subscribed
+  const readState = async () => (await readRewardsProgrammeEvents()).find(({ id }) => id === event.id)?.is_subscribed
+  const toggleState = async () => (await toggleRewardsProgrammeEventSignUp(event.id)).is_subscribed
+  await attempt(async () => {
+    await setServerFlag(shouldBeSignedUp, readState, toggleState)
+    event.is_subscribed = shouldBeSignedUp
+  }, 'an_unexpected_error_has_occurred_try_again')
+}

@@ -1,0 +1,124 @@
+import { nextTick, onBeforeUnmount, watch } from 'vue'
+import { saveSelectedCompanyAndLanguage } from '@/api/session'
+import { $eventBus } from '@/core/event_bus'
+import { findById } from '@/core/helpers/find_by_id'
+import { withLoadingOverlay } from '@/core/loading_overlay'
+import { notify } from '@/core/notify'
+import { isMobile } from '@/core/platform'
+import { logError } from '@/core/reporting/log_error'
+import { router, scrollToTop } from '@/core/router'
+import { dispatch, getCurrentUserId, getter, resetAllFilters, sharedSession, useGetter } from '@/core/state'
+import type { Id } from '@/api/records'
+import { getHomeRouteName } from './landing_page'
+import { applyLanguageOrReloadPage } from './language'
+import { waitForUserAndTenantConfiguration } from './user_and_configuration'
+
+// Users can select one of their companies, a country and a language. The app changes at once, and the selection is sent to
+// the server. Then all data that depends on the selection is reloaded.
+
+interface Selection {
+  client: Id
+  country: Id
+  language: Id
+}
+
+const getSelection = (): Selection => ({
+  client: getter('common/id_user_client_selected'),
+  country: getter('common/id_user_client_country_selected'),
+  language: getter('common/id_user_language_selected'),
+})
+
+const getCompanyCountries = () => findById(getter('common/user_clients'), getter('common/id_user_client_selected'))?.countries
+
+/** The store fields with the selection. Other tabs receive changes only after the server has accepted them. */
+const selectionFields = ['id_user_client_selected', 'id_user_client_country_selected', 'id_user_language_selected'] as const
+
+/** Whether this tab is sending a new selection to the server. */
+let isSelecting = false
+
+/** Restores the previous selection after a failed request, because the server still returns data for that selection. */
+function restoreSelection({ client, country, language }: Selection) {
+  dispatch('common/SET_CLIENT', [client])
+  dispatch('common/SET_COUNTRY', [country])
+  dispatch('common/SET_LANGUAGE', [language])
+  return nextTick()
+}
+
+/** Reloads all shared data and then opens the home page, because the current page still shows data of the previous selection. */
+async function reloadAndOpenHome() {
+  // In activities and webinar lounges, the bus event `getAll` reloads only outdated data. Clear the time stamp so that it reloads everything.
+  const { meta, name } = router.currentRoute.value
+  if (meta.parent !== 'closed' || String(name).endsWith('lounge')) dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
+  $eventBus.emit('getAll', [])
+  await waitForUserAndTenantConfiguration()
+  if (!getCurrentUserId() || !(await applyLanguageOrReloadPage(router.resolve({ name: 'home' }).href))) return
+  $eventBus.emit('updateUserPoints', [])
+  if (router.currentRoute.value.name !== getHomeRouteName()) return void (await router.push({ name: 'home', replace: isMobile }))
+  $eventBus.emit('reloadHome', [])
+  $eventBus.emit('reloadPoints', [])
+  void scrollToTop()
+}
+
+/** Sends the selection in the store to the server. If the request fails, restores the previous selection and returns false. */
+async function postOrRestoreSelection(previousSelection: Selection) {
+  sharedSession.pauseSync([...selectionFields])
+  try {
+    await saveSelectedCompanyAndLanguage(getSelection())
+    return true
+  } catch (error) {
+    logError(error)
+    if (!getCurrentUserId()) return false
+    notify('negative', 'an_unexpected_error_has_occurred_try_again')
+    await restoreSelection(previousSelection)
+    return false
+  } finally {
+    sharedSession.resumeSync()
+  }
+}
+
+/** Saves the selection in the store on the server, and reloads all data. */
+const saveSelection = (previousSelection: Selection) => withLoadingOverlay(async () => {
+  isSelecting = true
+  try {
+    if (!(await postOrRestoreSelection(previousSelection))) return
+    if (getter('common/id_user_client_selected') !== previousSelection.client) resetAllFilters()
+    await reloadAndOpenHome()
+  } finally {
+    isSelecting = false
+  }
+}, 'everywhere')
+
+export function selectCompany(companyId: Id) {
+  const previousSelection = getSelection()
+  if (String(companyId) === String(previousSelection.client)) return
+  dispatch('common/SET_CLIENT', [companyId])
+  const countries = getCompanyCountries()
+  if (countries?.[0] && !findById(countries, previousSelection.country)) dispatch('common/SET_COUNTRY', [countries[0].id])
+  void saveSelection(previousSelection)
+}
+
+export function selectCountry(countryId: Id) {
+  const previousSelection = getSelection()
+  dispatch('common/SET_COUNTRY', [countryId])
+  void saveSelection(previousSelection)
+}
+
+export function selectLanguage(languageId: Id) {
+  const previousSelection = getSelection()
+  dispatch('common/SET_LANGUAGE', [languageId])
+  void saveSelection(previousSelection)
+}
+
+/** For layouts of signed-in users: updates countries and filters when the company changes, and applies selections made in other tabs. */
+export function useCompanyAndLanguageWatcher() {
+  watch(getCompanyCountries, (countries) => countries && dispatch('common/SET_USER_COUNTRIES', [countries]), { immediate: true })
+  watch(useGetter('common/id_user_client_selected'), () => {
+    if (isSelecting) return
+    resetAllFilters()
+    $eventBus.emit('reloadHome', [])
+  })
+  onBeforeUnmount(sharedSession.onChangeInOtherTab((previousValues) => {
+    const hasNewSelection = selectionFields.some((field) => field in previousValues && String(previousValues[field]) !== String(getter(`common/${field}`)))
+    if (hasNewSelection && !isSelecting) void withLoadingOverlay(reloadAndOpenHome, 'everywhere')
+  }))
+}

@@ -1,0 +1,32 @@
+import { watch } from 'vue'
+import { useEventBusListener } from '@/core/event_bus'
+import { useGetter } from '@/core/state'
+import { applyCompanyColours } from './colours'
+import { applySelectedLanguage } from './language'
+import { loadUserAndTenantConfiguration } from './user_and_configuration'
+
+interface UserDataAndThemeOptions {
+  /** Whether the bus event `getAll` reloads the data even if it is less than three minutes old. */
+  forceReloadOnGetAllEvent: boolean
+  /** Whether to load the data when the layout is created. Not needed if the previous page has just loaded the data. */
+  immediate?: boolean
+}
+
+/**
+ * For the layouts of all pages for signed-in users. Loads the user record and the tenant configuration, and applies the
+ * user's language and the company's colours. Applies them again after the user has selected another language or company.
+ */
+export function useUserDataAndTheme({ forceReloadOnGetAllEvent, immediate = true }: UserDataAndThemeOptions) {
+  async function load(force: boolean) {
+    if (!(await loadUserAndTenantConfiguration({ force }))) return
+    applyCompanyColours()
+    await applySelectedLanguage()
+  }
+
+  void applySelectedLanguage()
+  applyCompanyColours()
+  if (immediate) void load(false)
+  useEventBusListener('getAll', () => void load(forceReloadOnGetAllEvent))
+  watch(useGetter('common/id_user_client_selected'), applyCompanyColours)
+  watch(useGetter('common/id_user_language_selected'), applySelectedLanguage)
+}

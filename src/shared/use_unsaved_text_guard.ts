@@ -1,0 +1,29 @@
+import { computed, onBeforeUnmount } from 'vue'
+import { router } from '@/core/router'
+import { getter, sharedSession } from '@/core/state'
+
+/** The `isUserWriting` functions of all mounted components that protect unsaved text. */
+const isWritingChecks = new Set<() => boolean>()
+
+/** Whether text that the user is writing would be lost if the page closes. Always false after a sign-out, also in another tab. */
+export function hasUnsavedText() {
+  const isSignedIn = getter('common/access_token') !== '' && !sharedSession.isReloading()
+  return isSignedIn && [...isWritingChecks].some((isUserWriting) => isUserWriting())
+}
+
+router.beforeEach(() => !hasUnsavedText())
+window.addEventListener('beforeunload', (event) => { if (hasUnsavedText()) event.preventDefault() })
+
+/**
+ * Protects unsaved text in a dialog. Pass the returned props to the dialog: `<BaseDialog v-bind="unsavedTextProps">`.
+ * While `isUserWriting()` is true:
+ * - Only the dialog's own buttons close the dialog.
+ * - Navigation is blocked, including the back button.
+ * - Links in texts open a new window.
+ * - The browser asks for confirmation before the page is reloaded or closed.
+ */
+export function useUnsavedTextGuard(isUserWriting: () => boolean) {
+  isWritingChecks.add(isUserWriting)
+  onBeforeUnmount(() => isWritingChecks.delete(isUserWriting))
+  return computed(() => ({ noBackdropDismiss: isUserWriting(), noEscDismiss: isUserWriting(), noRouteDismiss: isUserWriting() }))
+}

@@ -188,8 +188,11 @@ test('a user who has completed a course can review it once', { tag: '@phone' }, 
   await openCourses(page, academy)
   await searchField(page).fill('ten days')
   const reviewsButton = page.getByRole('article').filter({ hasText: 'Your first ten days' }).last().getByRole('button', { name: /^Reviews/ })
+  // The first request for the reviews fails.
+  academy.fail('get_group_training_user_stars', 500, 1)
   await reviewsButton.click()
   const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: 'Try again' }).click()
   const sendButton = dialog.getByRole('button', { name: 'Send' }).last()
   // A review needs stars, and a comment with more than one letter.
   await dialog.getByRole('textbox').fill('a')

@@ -115,7 +115,8 @@ export function useCompanyAndLanguageWatcher() {
   watch(useGetter('common/id_user_client_selected'), () => {
     if (isSelecting) return
     resetAllFilters()
-    $eventBus.emit('reloadHome', [])
+    // The company also changes when the user signs out. Then there is nothing to reload.
+    if (getCurrentUserId()) $eventBus.emit('reloadHome', [])
   })
   onBeforeUnmount(sharedSession.onChangeInOtherTab((previousValues) => {
     const hasNewSelection = selectionFields.some((field) => field in previousValues && String(previousValues[field]) !== String(getter(`common/${field}`)))

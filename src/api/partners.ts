@@ -93,13 +93,13 @@ export interface PartnerProgrammeCampaign {
 export const exchangePartnerProgrammeCode = async (code: string) => (await $http.get<PartnerProgrammeCodeResponse>('/webservices/appvrx/', { params: { code } })).data
 
 export const readPartnerProgrammeBranches = async (companyIds: Id[]) =>
-  (await $http.get<{ company_branches: PartnerProgrammeBranch[] }>('/webservices/appvrx/company_branches/', { params: { company: companyIds } })).data.company_branches
+  (await $http.get<{ company_branches?: PartnerProgrammeBranch[] | null }>('/webservices/appvrx/company_branches/', { params: { company: companyIds } })).data.company_branches ?? []
 
 export const savePartnerProgrammeRegistration = (registration: PartnerProgrammeRegistrationRequest) => $http.post('/webservices/appvrx/', registration)
 
 /** Returns the campaigns for users with this role (`profile_id`) in these branches. */
 export const readPartnerProgrammeCampaigns = async (filters: { profile_id: Id; branches: Id[]; brands?: Id[]; user_id: Id }) =>
-  (await $http.post<PartnerProgrammeCampaign[]>('/webservices/appvrx/campaigns/', filters)).data
+  (await $http.post<PartnerProgrammeCampaign[] | null>('/webservices/appvrx/campaigns/', filters, { canBeEmpty: false })).data ?? []
 
 export const selectPartnerProgrammeCampaign = (selection: { user_id: Id; campaign_id: Id; code: string }) =>
   $http.post('/webservices/appvrx/set_user_campaign/', selection)

@@ -11,7 +11,7 @@ export const requestPasswordResetEmail = (username: string, redirectUrl?: string
   const languageId = currentLanguage?.id ?? getter('params/login_default_language_id')
   return attempt(async () => {
     const { email } = await sendPasswordResetEmail({ user_email: username, language: languageId, redirect_to: redirectUrl || undefined })
-    const message = `${t('an_email_has_been_sent_to')} ${email}. ${t('check_your_email_for_password_recovery_instructions')}`
-    showNotification('positive', message, { progress: true })
+    const instructions = t('check_your_email_for_password_recovery_instructions')
+    showNotification('positive', email ? `${t('an_email_has_been_sent_to')} ${email}. ${instructions}` : instructions, { progress: true })
   }, 'the_informed_user_could_not_be_found_please_check_the_data_provided')
 })

@@ -52,13 +52,13 @@ export function decrypt(stored: string, passphrase: string) {
 
 /**
  * Returns the result of `accessStorage`, or `undefined` if the browser blocks cookies or local storage, for example in an
- * iframe on another site. The session is then lost after a reload.
+ * iframe on another site, or if the local storage is full. The session may then be lost after a reload.
  */
 function tryStorageAccess<T>(accessStorage: () => T): T | undefined {
   try {
     return accessStorage()
   } catch (error) {
-    console.warn('The browser blocks the storage, so the session ends with the next reload', error)
+    console.warn('The browser’s storage is blocked or full, so the session may end with the next reload', error)
     return undefined
   }
 }

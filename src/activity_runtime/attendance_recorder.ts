@@ -2,6 +2,7 @@ import { inject, type InjectionKey, onBeforeUnmount, provide } from 'vue'
 import type { ActivityRecord } from '@/api/activities'
 import { openClassSession, openLiveClass, openWebcast } from '@/api/live_sessions'
 import type { Id } from '@/api/records'
+import { classSessionStatuses, liveEventStatuses } from '@/api/status_codes'
 import type { ActivityContextName, CourseOrEventIds } from '@/content/activities/activity_contexts'
 import { retryRequestUntilAccepted } from '@/content/progress_report_sender'
 import { useEventBusListener } from '@/core/event_bus'
@@ -32,14 +33,14 @@ interface AttendanceRules {
 
 const attendanceRules: { [name in ActivityContextName]?: AttendanceRules } = {
   webinar: {
-    pathPrefix: 'webcast', reportJoin: (ids, { id }) => openWebcast({ ...ids, id }), isWatchedAfter: () => true, onRejoin: () => 'record presence', endedStatuses: [4],
+    pathPrefix: 'webcast', reportJoin: (ids, { id }) => openWebcast({ ...ids, id }), isWatchedAfter: () => true, onRejoin: () => 'record presence', endedStatuses: [liveEventStatuses.ended],
   },
   live_class: {
     pathPrefix: 'live_class', reportJoin: (ids, { id }) => openLiveClass({ ...ids, id }), isWatchedAfter: (httpStatus) => httpStatus === 200,
-    onRejoin: ({ status }) => (isMobile || status === 1 ? 'send request and record presence' : 'do nothing'), endedStatuses: [4],
+    onRejoin: ({ status }) => (isMobile || status === liveEventStatuses.live ? 'send request and record presence' : 'do nothing'), endedStatuses: [liveEventStatuses.ended],
   },
-  presential_webinar: { pathPrefix: 'webcast', reportJoin: openClassSession, endedStatuses: [4, 8], alwaysReportsLeaving: true },
-  presential_live_class: { pathPrefix: 'live_class', reportJoin: openClassSession, endedStatuses: [4], alwaysReportsLeaving: true },
+  presential_webinar: { pathPrefix: 'webcast', reportJoin: openClassSession, endedStatuses: [liveEventStatuses.ended, classSessionStatuses.webinarHasEnded], alwaysReportsLeaving: true },
+  presential_live_class: { pathPrefix: 'live_class', reportJoin: openClassSession, endedStatuses: [liveEventStatuses.ended], alwaysReportsLeaving: true },
 }
 
 /** Stores in Firestore whether the user is online in a broadcast or meeting. */

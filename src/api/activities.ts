@@ -82,12 +82,9 @@ export interface ActivityRecord extends StoredActivity {
   transmission_date_end?: string
   timezone?: string
   webcast_type_slug?: string | null
-  /**
-   * Status of the live broadcast or meeting: 1 live, 4 finished. Sessions of a face-to-face class can also have the
-   * values 5, 6 and 8.
-   */
+  /** Status of the live broadcast or meeting: one of `liveEventStatuses` or, in a face-to-face class, of `classSessionStatuses`. */
   status?: number
-  /** 4 if the webinar takes place on an external page, whose URL is in `embed`. The app treats all other values alike. */
+  /** If it is `externalWebcastType`, the webinar takes place on an external page, whose URL is in `embed`. */
   webcast_type?: number
   embed?: string | null
   webcast_player_hls_playback_url?: string | null

@@ -1,4 +1,5 @@
 import type { ActivityRecord } from '@/api/activities'
+import { classSessionStatuses, liveEventStatuses } from '@/api/status_codes'
 
 /** In minutes. Users can join a live class this long before its start. */
 const joinMinutesBeforeStart = 20
@@ -7,7 +8,7 @@ const joinMinutesAfterStart = 180
 
 /** Returns whether users can join a live class now. `status` isn't enough, because it says "live" days before the class. */
 export function getLiveClassJoinState({ status, date_class, transmission_date }: Pick<ActivityRecord, 'status' | 'date_class' | 'transmission_date'>, now: Date): 'waiting' | 'open' | 'ended' {
-  if (status !== 1 && status !== 5) return 'ended'
+  if (status !== liveEventStatuses.live && status !== classSessionStatuses.liveClassIsLive) return 'ended'
   const minutesToStart = (Date.parse(date_class || transmission_date || '') - now.getTime()) / 60_000
   if (minutesToStart < -joinMinutesAfterStart) return 'ended'
   return minutesToStart > joinMinutesBeforeStart ? 'waiting' : 'open'

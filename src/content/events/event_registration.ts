@@ -1,4 +1,5 @@
 import type { EventKind } from '@/api/events'
+import { classStatuses, liveEventStatuses } from '@/api/status_codes'
 import { type AnyEventRecord, getEventKindConfig } from './event_kinds'
 import { $dateUtil } from '@/core/helpers/dates'
 
@@ -31,8 +32,8 @@ export function getEventRegistrationDetails(kind: EventKind, event: AnyEventReco
   const config = getEventKindConfig(kind)
   const start = $dateUtil.fDateTimeTimezone(config.dates(event)[0], event.timezone)
   const end = config.end?.(event)
-  // Status 2 means that the host hasn't started the event. The event still counts as running until its planned end.
-  const isOver = event.status === 2 && end && now > new Date(end)
+  // Even if the host hasn't started a face-to-face class, it counts as running until its planned end.
+  const isOver = event.status === classStatuses.scheduled && end && now > new Date(end)
   const invitedOnly = config.isInvitedOnly?.(event) ?? false
   return {
     kind,
@@ -44,7 +45,7 @@ export function getEventRegistrationDetails(kind: EventKind, event: AnyEventReco
     result: ([, 'approved', 'reproved'] as const)[Number(event[config.result])],
     minutesToStart: start.diff(now, 'minute', true),
     isToday: start.isSame(now, 'day'),
-    isOpen: kind === 'webinars' && event.status !== 4 && start.isSame(now, 'day'),
+    isOpen: kind === 'webinars' && event.status !== liveEventStatuses.ended && start.isSame(now, 'day'),
   }
 }
 

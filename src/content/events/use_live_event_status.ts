@@ -19,7 +19,7 @@ const liveEventKinds = {
   },
 } as const satisfies Record<LiveEventKind, object>
 
-/** Returns the status of the open event: 1 for live, 4 for finished, `null` for unknown. */
+/** Returns the status of the open event, one of `liveEventStatuses`. `null` means that it is unknown. */
 export const useLiveEventStatus = (kind: LiveEventKind) => useGetter(liveEventKinds[kind].status)
 
 /** A webinar or live class in Firestore. */

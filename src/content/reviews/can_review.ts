@@ -1,5 +1,6 @@
 import type { ReviewedContentKind } from '@/api/reviews'
 import type { Id } from '@/api/records'
+import { resultStatuses } from '@/api/status_codes'
 
 /** A course or other item that users can review. Each content kind has its own field for the user's result. */
 export interface ReviewableRecord {
@@ -17,7 +18,7 @@ export interface ReviewableRecord {
   user_trail_progress?: number | null
 }
 
-const isApproved = (status: Id | null | undefined) => Number(status) === 1
+const isApproved = (status: Id | null | undefined) => Number(status) === resultStatuses.passed
 const isComplete = (progress: number | null | undefined) => Number(progress) >= 100
 
 /** Whether the user has finished an item, by content kind. Missing kinds have no result, only a progress in percent. */

@@ -3,6 +3,7 @@ import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
 import { reportCourseMaterialDownload, type CourseIds, type GroupTrainingRecord, readCourse, readCourseEvaluations, readCourseMaterial, readCourseMaterials } from '@/api/courses'
 import type { Id, SupportMaterialRecord } from '@/api/records'
+import { resultStatuses } from '@/api/status_codes'
 import { buildActivityList } from '@/content/activities/activity_list'
 import { readActivitiesWithProgress } from '@/content/activities/activity_progress'
 import { isEvaluationForm } from '@/content/activities/activity_rules'
@@ -52,8 +53,8 @@ export function useCourseFromRoute() {
       const record = await readCourse(ids)
       if (!isLatest()) return
       isCourseFound = true
-      const isApproved = record.group_training_user_result_status === 1
-      const wasApproved = course.value?.group_training_user_result_status === 1
+      const isApproved = record.group_training_user_result_status === resultStatuses.passed
+      const wasApproved = course.value?.group_training_user_result_status === resultStatuses.passed
       course.value = record
       // A background reload must not ask for a review twice, or interrupt a user who is writing.
       const canAskForReview = !isBackgroundReload || (!wasApproved && !hasUnsavedText())

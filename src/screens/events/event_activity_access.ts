@@ -1,5 +1,6 @@
 import type { ActivityRecord } from '@/api/activities'
 import type { EventKind, PresentialEventRecord, WebcastRecord } from '@/api/events'
+import { classStatuses, externalWebcastType, liveEventStatuses } from '@/api/status_codes'
 import { isActivityNotYetAvailable } from '@/content/activities/activity_rules'
 import { getEventKindConfig } from '@/content/events/event_kinds'
 import { $dateUtil } from '@/core/helpers/dates'
@@ -20,7 +21,7 @@ const isBroadcast = ({ hierarchy_order }: ActivityRecord) => hierarchy_order ===
 function isClassActivityOpen(activity: ActivityRecord, pageData: EventPageData) {
   const { status, presential_event_user_result_date } = pageData.event as PresentialEventRecord
   if (!getEventRegistrationState(pageData).registered) return false
-  if (assessmentTypes.includes(activity.type_slug)) return status < 6 && Boolean(activity.allowed_to_answer && activity.allowed_to_test)
+  if (assessmentTypes.includes(activity.type_slug)) return status < classStatuses.rejected && Boolean(activity.allowed_to_answer && activity.allowed_to_test)
   const minutesToStart = getMinutesUntil(activity.transmission_date, pageData.now)
   const minutesToEnd = getMinutesUntil(activity.transmission_date_end, pageData.now)
   if (isBroadcast(activity) || presential_event_user_result_date) return minutesToStart <= 15 && !(minutesToEnd < -15)
@@ -31,20 +32,20 @@ function isClassActivityOpen(activity: ActivityRecord, pageData: EventPageData) 
 export const isTooEarlyToJoinBroadcast = (activity: ActivityRecord | undefined, pageData: EventPageData) =>
   activity !== undefined && isBroadcast(activity) && getEventRegistrationState(pageData).registered && getMinutesUntil(activity.transmission_date, pageData.now) > 10
 
-/** Whether users can still register for a webinar. If a webinar on an external site (type 4) has ended (status 4), they can't. */
-export const canRegisterForWebinar = ({ webcast_type, status }: WebcastRecord) => !(webcast_type === 4 && status === 4)
+/** Whether users can still register for a webinar. If a webinar on an external site has ended, they can't. */
+export const canRegisterForWebinar = ({ webcast_type, status }: WebcastRecord) => !(webcast_type === externalWebcastType && status === liveEventStatuses.ended)
 
 function getWebinarActivityAction(activity: ActivityRecord, pageData: EventPageData): EventActivityAction {
   const webinar = pageData.event as WebcastRecord
   if (!getEventRegistrationState(pageData).registered) return canRegisterForWebinar(webinar) ? 'register' : undefined
-  if (activity.webcast_type === 4) return 'open external site'
-  const isOpen = isBroadcast(activity) ? !isTooEarlyToJoinBroadcast(activity, pageData) : webinar.status !== 1 && webinar.user_watch !== false && !activity.is_blocked
+  if (activity.webcast_type === externalWebcastType) return 'open external site'
+  const isOpen = isBroadcast(activity) ? !isTooEarlyToJoinBroadcast(activity, pageData) : webinar.status !== liveEventStatuses.live && webinar.user_watch !== false && !activity.is_blocked
   return isOpen ? 'open' : undefined
 }
 
 function isLiveClassActivityOpen(activity: ActivityRecord, { now, liveStatus }: EventPageData) {
-  if (!isBroadcast(activity)) return liveStatus === 4 && activity.allowed_to_test
-  return activity.live_class_user_subscribed !== false && liveStatus !== 4 && !(getMinutesUntil(activity.transmission_date, now) > 15)
+  if (!isBroadcast(activity)) return liveStatus === liveEventStatuses.ended && activity.allowed_to_test
+  return activity.live_class_user_subscribed !== false && liveStatus !== liveEventStatuses.ended && !(getMinutesUntil(activity.transmission_date, now) > 15)
 }
 
 const activityActionGetters: Record<EventKind, (activity: ActivityRecord, pageData: EventPageData) => EventActivityAction> = {
@@ -70,11 +71,10 @@ export function getEventActivityStatusIcon(activity: ActivityRecord, { kind, eve
   if (isBroadcast(activity)) {
     const isWatched = {
       presentials: () => activity.user_watch,
-      webinars: () => event.status !== 1 && (event as WebcastRecord).user_watch,
-      live_classes: () => liveStatus !== 1 && activity.user_watch,
+      webinars: () => event.status !== liveEventStatuses.live && (event as WebcastRecord).user_watch,
+      live_classes: () => liveStatus !== liveEventStatuses.live && activity.user_watch,
     }[kind]()
-    // The icon is grey while a face-to-face class has status 1 (pre-scheduled).
-    return isWatched ? { ...doneIcon, color: kind === 'presentials' && event.status === 1 ? 'muted' : doneIcon.color } : undefined
+    return isWatched ? { ...doneIcon, color: kind === 'presentials' && event.status === classStatuses.preScheduled ? 'muted' : doneIcon.color } : undefined
   }
   if (activity.user_watch || activity.date_approved) return doneIcon
   if (activity.is_blocked) return { name: 'fas fa-ban', color: 'negative' }
@@ -106,8 +106,8 @@ export function getEvaluationCardState({ allowed_to_answer, answered }: Activity
   const canRead = Boolean(allowed_to_answer || answered)
   if (kind === 'webinars') {
     const { registered } = getEventRegistrationState(pageData)
-    const isLocked = !allowed_to_answer || event.status === 1
-    return { isDimmed: !registered || isLocked, canOpen: registered && canRead && event.status === 4, showsLockReason: isLocked }
+    const isLocked = !allowed_to_answer || event.status === liveEventStatuses.live
+    return { isDimmed: !registered || isLocked, canOpen: registered && canRead && event.status === liveEventStatuses.ended, showsLockReason: isLocked }
   }
   const isAnsweredInClass = kind === 'presentials' && Boolean(answered)
   return { isDimmed: !canRead || isAnsweredInClass, canOpen: canRead, showsLockReason: !canRead && !isMobile }

@@ -1,4 +1,5 @@
 import type { EventKind, LiveClassRecord, PresentialEventRecord, WebcastRecord } from '@/api/events'
+import { classStatuses, externalWebcastType, liveEventStatuses } from '@/api/status_codes'
 import type { TextKey } from '@/texts'
 import { lateRegistrationMinutes } from '@/content/events/event_registration'
 import { type EventPageData, getEventRegistrationState } from './event_page_data'
@@ -24,26 +25,26 @@ const continueButton = { ...withColor('continue', 'primary'), opens: 'broadcast'
 // --- Face-to-face classes ---
 
 const classStatusLabels: Record<number, LabelWithColor | undefined> = {
-  2: withColor('scheduled', 'grey-6'),
-  3: withColor('in_progress', 'positive'),
-  5: withColor('awaiting_results', 'info'),
-  6: withColor('reproved', 'negative'),
-  7: withColor('canceled', 'negative'),
-  8: withColor('finished', 'positive'),
-  9: withColor('model', 'grey-6'),
+  [classStatuses.scheduled]: withColor('scheduled', 'grey-6'),
+  [classStatuses.inProgress]: withColor('in_progress', 'positive'),
+  [classStatuses.awaitingResults]: withColor('awaiting_results', 'info'),
+  [classStatuses.rejected]: withColor('reproved', 'negative'),
+  [classStatuses.cancelled]: withColor('canceled', 'negative'),
+  [classStatuses.finished]: withColor('finished', 'positive'),
+  [classStatuses.template]: withColor('model', 'grey-6'),
 }
 
 function getClassStatusLabel({ status, event_dates: [firstSession] }: PresentialEventRecord, now: Date) {
-  if (status === 4) return new Date(firstSession!.hr_end) > now ? withColor('in_progress', 'positive') : withColor('intermission', 'warning')
+  if (status === classStatuses.intermission) return new Date(firstSession!.hr_end) > now ? withColor('in_progress', 'positive') : withColor('intermission', 'warning')
   return classStatusLabels[status] ?? withColor('pre_scheduled', 'grey-6')
 }
 
 /** Labels of the registration button after the start of a class, by the class's status. */
 const startedClassLabels: Record<number, LabelWithColor | undefined> = {
-  2: withColor('in_progress', 'positive'),
-  3: withColor('in_progress', 'positive'),
-  4: withColor('intermission', 'warning'),
-  5: withColor('awaiting_results', 'info'),
+  [classStatuses.scheduled]: withColor('in_progress', 'positive'),
+  [classStatuses.inProgress]: withColor('in_progress', 'positive'),
+  [classStatuses.intermission]: withColor('intermission', 'warning'),
+  [classStatuses.awaitingResults]: withColor('awaiting_results', 'info'),
 }
 
 function getClassButtons(pageData: EventPageData): EventBannerButton[] {
@@ -61,7 +62,7 @@ function getClassButtons(pageData: EventPageData): EventBannerButton[] {
     if (hasStarted) {
       const startedLabel = startedClassLabels[event.status]
       if (registered) return startedLabel ?? withColor(getClassStatusLabel(event, pageData.now).label, 'negative')
-      return withColor(event.status === 3 ? 'subscribe' : 'transmission_finished', startedLabel?.color ?? 'negative')
+      return withColor(event.status === classStatuses.inProgress ? 'subscribe' : 'transmission_finished', startedLabel?.color ?? 'negative')
     }
     if (invitedOnly) return withColor('registered', 'positive')
     return registered ? withColor('unsubscribe', 'secondary') : withColor('subscribe', 'primary')
@@ -75,9 +76,9 @@ function getClassButtons(pageData: EventPageData): EventBannerButton[] {
 function getWebinarButtons(pageData: EventPageData): EventBannerButton[] {
   const { status, webcast_type } = pageData.event as WebcastRecord
   const { registered, result, minutesToStart } = getEventRegistrationState(pageData)
-  // Type 4 is a broadcast on an external site. Users open it from its card, not from the banner.
-  if (result || webcast_type === 4) return []
-  const isLive = status === 1 || (status === 2 && pageData.isInTrail)
+  // Users open a broadcast on an external site from its card, not from the banner.
+  if (result || webcast_type === externalWebcastType) return []
+  const isLive = status === liveEventStatuses.live || (status === liveEventStatuses.scheduled && pageData.isInTrail)
 
   function getMainButton(): EventBannerButton {
     if (!registered) return { ...withColor('subscribe', 'primary'), opens: 'registration' }
@@ -85,7 +86,7 @@ function getWebinarButtons(pageData: EventPageData): EventBannerButton[] {
     const label = isLive && minutesToStart > -minutesPerDay ? 'live' : 'watch'
     return { ...withColor(label, isLive ? 'positive' : 'negative'), opens: 'broadcast' }
   }
-  const hasContinueButton = registered && pageData.liveStatus !== 1 && minutesToStart <= 10
+  const hasContinueButton = registered && pageData.liveStatus !== liveEventStatuses.live && minutesToStart <= 10
   return [...(hasContinueButton ? [continueButton] : []), getMainButton()]
 }
 
@@ -100,8 +101,8 @@ function getLiveClassButtons(pageData: EventPageData): EventBannerButton[] {
 
   function getLabel(): LabelWithColor {
     if (!registered && full) return withColor('no_vacancy', 'negative')
-    const startedColor = status === 1 ? 'positive' : 'negative'
-    if (hasStarted && registered) return withColor(status === 1 ? 'live' : 'transmission_finished', startedColor)
+    const startedColor = status === liveEventStatuses.live ? 'positive' : 'negative'
+    if (hasStarted && registered) return withColor(status === liveEventStatuses.live ? 'live' : 'transmission_finished', startedColor)
     if (invitedOnly) return withColor('registered', hasStarted ? startedColor : 'positive')
     if (registered) return withColor('unsubscribe', 'secondary')
     return withColor(canStillRegister ? 'subscribe' : 'done', hasStarted ? startedColor : 'primary')
@@ -111,9 +112,9 @@ function getLiveClassButtons(pageData: EventPageData): EventBannerButton[] {
     if (registered && hasStarted && minutesToStart > -minutesPerDay) return 'broadcast'
     return !invitedOnly && canStillRegister ? 'registration' : undefined
   }
-  const hasContinueButton = registered && status !== (pageData.isMobile ? 4 : 1)
-  const isTooEarly = status === 1 && minutesToStart > lateRegistrationMinutes
-  const hasMainButton = pageData.liveStatus === 1 && (!hasStarted || isToday)
+  const hasContinueButton = registered && status !== (pageData.isMobile ? liveEventStatuses.ended : liveEventStatuses.live)
+  const isTooEarly = status === liveEventStatuses.live && minutesToStart > lateRegistrationMinutes
+  const hasMainButton = pageData.liveStatus === liveEventStatuses.live && (!hasStarted || isToday)
   return [
     ...(hasContinueButton ? [{ ...continueButton, disabled: pageData.isMobile && isTooEarly }] : []),
     ...(hasMainButton ? [{ ...getLabel(), opens: getClickTarget() } as const] : []),

@@ -17,8 +17,8 @@ export interface DemoEvaluation extends DemoActivity {
 export type NewActivity = Partial<DemoActivity> & Pick<DemoActivity, 'type_slug' | 'type_title'> & { waitsFor?: number }
 
 const testTypes = ['conventional_test', 'block_test', 'restart_test', 'block_general_test', 'restart_general_test', 'evaluated_quiz', 'unevaluated_quiz']
-const lessonTypes = ['video', 'audio', 'youtube', 'vimeo', 'pdf', 'ppt', 'html', 'flash', 'scorm', 'scorm_cloud', 'linkedin_slidshare']
-const getActivityType = (typeSlug: string) => (testTypes.includes(typeSlug) ? 'test' : lessonTypes.includes(typeSlug) ? 'module' : 'game')
+/** Returns the API's group of a type. For games, `createGameActivities` sets the group. */
+const getActivityType = (typeSlug: string) => (testTypes.includes(typeSlug) ? 'test' : 'module')
 
 /** Adds ids to the activities of a course or event. As on the real server, a course and an event can use equal ids. */
 export const createActivities = (contentId: number, newActivities: NewActivity[]): DemoActivity[] => {

@@ -68,4 +68,4 @@ export const createCourseRepository = (forums: CourseForums) => createContentRep
 
 const setResult = (record: DemoCourse, user_result: 'approved' | 'reproved') => Object.assign(record, {
   user_result, group_training_user_result_status: user_result === 'approved' ? 1 : 2, group_training_user_result_date: new Date().toISOString(),
-})
+} satisfies Partial<DemoCourse>)

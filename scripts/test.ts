@@ -18,8 +18,8 @@ interface Check {
 }
 
 const checks: Check[] = [
-  { command: 'eslint --max-warnings 0 .' },
-  { command: 'vue-tsc --noEmit' },
+  { command: 'npm run lint' },
+  { command: 'npm run typecheck' },
   {
     command: `vitest run --reporter=default --reporter=json --outputFile=${unitTestReport}`,
     reportFile: unitTestReport,

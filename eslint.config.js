@@ -4,7 +4,7 @@ import { defineConfig, globalIgnores } from 'eslint/config'
 import typescript from 'typescript-eslint'
 import { allowedImportsRule } from './scripts/allowed_imports.js'
 
-// The recommended rules for Vue contain formatting rules. This project doesn't use them, so they are turned off below.
+// Vue's recommended rules contain formatting rules. They are turned off below, because Prettier formats the code.
 const formattingRules = Object.entries(vue.rules).filter(([, { meta }]) => meta.type === 'layout')
 
 export default defineConfig(
@@ -39,7 +39,15 @@ export default defineConfig(
     plugins: { baseline },
     rules: {
       // All supported browsers also have the two features in `ignoreFeatures`.
-      'baseline/use-baseline': ['error', { available: 2022, includeWebApis: true, includeJsBuiltins: true, ignoreFeatures: ['window', 'abortsignal-timeout'] }],
+      'baseline/use-baseline': [
+        'error',
+        {
+          available: 2022,
+          includeWebApis: true,
+          includeJsBuiltins: true,
+          ignoreFeatures: ['window', 'abortsignal-timeout'],
+        },
+      ],
     },
   },
 )

@@ -44,10 +44,15 @@ export function requireCredentials(context: Context) {
 export const getRequestBody = <T = Record<string, string>>(context: Context) => context.get('body') as Partial<T>
 
 /** Converts a single value to an array, and `undefined` to an empty array. */
-export const toArray = <T>(value: T | T[] | undefined): T[] => (value === undefined ? [] : Array.isArray(value) ? value : [value])
+export const toArray = <T>(value: T | T[] | undefined): T[] =>
+  value === undefined ? [] : Array.isArray(value) ? value : [value]
 
 /** Returns the record whose id is in the request's URL. Responds with 404 if the record doesn't exist. */
-export function findRequestedRecord<T extends { id: number | string }>(context: Context, records: T[], urlParameter = 'id'): T {
+export function findRequestedRecord<T extends { id: number | string }>(
+  context: Context,
+  records: T[],
+  urlParameter = 'id',
+): T {
   const record = records.find(({ id }) => String(id) === context.req.param(urlParameter))
   if (!record) throw createHttpError(404, { detail: 'Not found.' })
   return record
@@ -66,7 +71,12 @@ export function paginate<T>(context: Context, list: T[], defaultPageSize = 10) {
     url.searchParams.set('page', String(number))
     return url.href
   }
-  return { count: list.length, next: getPageUrl(page + 1), previous: getPageUrl(page - 1), results: list.slice((page - 1) * pageSize, page * pageSize) }
+  return {
+    count: list.length,
+    next: getPageUrl(page + 1),
+    previous: getPageUrl(page - 1),
+    results: list.slice((page - 1) * pageSize, page * pageSize),
+  }
 }
 
 async function parseRequestBody({ req }: Context): Promise<RequestBody> {
@@ -78,20 +88,22 @@ async function parseRequestBody({ req }: Context): Promise<RequestBody> {
 }
 
 /** Creates the middleware for all API routes. It parses and records each request, checks its token, and simulates delays and errors. */
-export const createApiMiddleware = (state: DemoState): MiddlewareHandler => async (context, next) => {
-  const { req } = context
-  const authorization = req.header('authorization')
-  const user = state.getUserByAccessToken(authorization?.replace('Bearer ', '') ?? '')
-  const sender = user ? 'user' : authorization === clientAuthorization ? 'client' : 'none'
-  const body = await parseRequestBody(context)
-  context.set('user', user)
-  context.set('sender', sender)
-  context.set('body', body)
-  state.received.push({ method: req.method, path: req.path, query: req.query(), body, authorization: sender })
+export const createApiMiddleware =
+  (state: DemoState): MiddlewareHandler =>
+  async (context, next) => {
+    const { req } = context
+    const authorization = req.header('authorization')
+    const user = state.getUserByAccessToken(authorization?.replace('Bearer ', '') ?? '')
+    const sender = user ? 'user' : authorization === clientAuthorization ? 'client' : 'none'
+    const body = await parseRequestBody(context)
+    context.set('user', user)
+    context.set('sender', sender)
+    context.set('body', body)
+    state.received.push({ method: req.method, path: req.path, query: req.query(), body, authorization: sender })
 
-  await wait(state.getDelay(req.path))
-  const errorStatus = state.takeErrorStatus(req.path)
-  if (errorStatus) throw createHttpError(errorStatus as ContentfulStatusCode, { detail: 'Simulated error.' })
-  if (authorization && sender === 'none') throw createHttpError(401, { detail: 'Unknown or expired credentials.' })
-  await next()
-}
+    await wait(state.getDelay(req.path))
+    const errorStatus = state.takeErrorStatus(req.path)
+    if (errorStatus) throw createHttpError(errorStatus as ContentfulStatusCode, { detail: 'Simulated error.' })
+    if (authorization && sender === 'none') throw createHttpError(401, { detail: 'Unknown or expired credentials.' })
+    await next()
+  }

@@ -22,15 +22,18 @@ export function createContentListResponse(context: Context, repository: ContentR
   const { search = '', ordering = '' } = context.req.query()
   const filters = Object.entries(context.req.queries())
 
-  const isInSearch = ({ title, code }: ContentRecord) => `${title} ${code ?? ''}`.toLowerCase().includes(search.toLowerCase())
-  const isInFilters = (filterValues: Record<string, unknown>) => filters.every(([name, selectedValues]) => {
-    // Ignore query parameters that aren't filters, such as `page`.
-    if (!(name in filterValues)) return true
-    const recordValues = [filterValues[name]].flat().map(String)
-    // "false" turns a filter off. For example, `favorited=false` returns items with and without a bookmark.
-    return selectedValues.some((value) => value === 'false' || recordValues.includes(value))
-  })
-  const results = records.map((record) => ({ record, filterValues: getFilterValues(repository, record) }))
+  const isInSearch = ({ title, code }: ContentRecord) =>
+    `${title} ${code ?? ''}`.toLowerCase().includes(search.toLowerCase())
+  const isInFilters = (filterValues: Record<string, unknown>) =>
+    filters.every(([name, selectedValues]) => {
+      // Ignore query parameters that aren't filters, such as `page`.
+      if (!(name in filterValues)) return true
+      const recordValues = [filterValues[name]].flat().map(String)
+      // "false" turns a filter off. For example, `favorited=false` returns items with and without a bookmark.
+      return selectedValues.some((value) => value === 'false' || recordValues.includes(value))
+    })
+  const results = records
+    .map((record) => ({ record, filterValues: getFilterValues(repository, record) }))
     .filter(({ record, filterValues }) => isInSearch(record) && isInFilters(filterValues))
 
   const sortField = ordering.replace('-', '')
@@ -41,5 +44,8 @@ export function createContentListResponse(context: Context, repository: ContentR
       return keyA > keyB ? direction : keyA < keyB ? -direction : a.record.id - b.record.id
     })
   }
-  return paginate(context, results.map(({ record }) => repository.toResponse(record)))
+  return paginate(
+    context,
+    results.map(({ record }) => repository.toResponse(record)),
+  )
 }

@@ -128,9 +128,10 @@ export async function startDemoServer({ port = 0, ...options }: ServerOptions & 
   await new Promise<void>((resolve, reject) => httpServer.once('error', reject).listen(port, 'localhost', resolve))
   return Object.assign(demoServer, {
     url: `http://localhost:${(httpServer.address() as AddressInfo).port}`,
-    close: () => new Promise((resolve) => {
-      httpServer.close(resolve)
-      if ('closeAllConnections' in httpServer) httpServer.closeAllConnections()
-    }),
+    close: () =>
+      new Promise((resolve) => {
+        httpServer.close(resolve)
+        if ('closeAllConnections' in httpServer) httpServer.closeAllConnections()
+      }),
   })
 }

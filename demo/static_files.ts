@@ -12,15 +12,19 @@ const additionalMimeTypes: Record<string, string> = {
 }
 
 /** Serves the files of a folder. Supports the range requests of media players. */
-export const serveFolder = (folder: string) => serveStatic({
-  root: folder,
-  onFound(path, context) {
-    const mimeType = additionalMimeTypes[extname(path)]
-    if (mimeType) context.header('content-type', mimeType)
-    // The names of files in `/assets/` contain a hash, so these files never change.
-    context.header('cache-control', context.req.path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache')
-  },
-  rewriteRequestPath: (path) => path.replace(/^\/media\//, '/'),
-})
+export const serveFolder = (folder: string) =>
+  serveStatic({
+    root: folder,
+    onFound(path, context) {
+      const mimeType = additionalMimeTypes[extname(path)]
+      if (mimeType) context.header('content-type', mimeType)
+      // The names of files in `/assets/` contain a hash, so these files never change.
+      context.header(
+        'cache-control',
+        context.req.path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache',
+      )
+    },
+    rewriteRequestPath: (path) => path.replace(/^\/media\//, '/'),
+  })
 
 export const serveMediaFiles = serveFolder(fileURLToPath(new URL('./assets', import.meta.url)))

@@ -9,24 +9,35 @@ export const testResultStatus = { approved: 1, reproved: 2, blocked: 3, restarte
 export type AnswerIdsByQuestionId = Map<number, number>
 
 /** Returns the questions of a test with their answers in alphabetical order. The ids of correct answers end with 0. */
-export const createTestQuestionRecords = (test: DemoActivity) => getTestQuestions(test).map(([title, ...answers], questionIndex) => ({
-  id: questionIndex + 1,
-  title,
-  answers: answers
-    .map((title, answerIndex) => ({ id: (questionIndex + 1) * 10 + answerIndex, title }))
-    .toSorted((a, b) => a.title.localeCompare(b.title)),
-}))
+export const createTestQuestionRecords = (test: DemoActivity) =>
+  getTestQuestions(test).map(([title, ...answers], questionIndex) => ({
+    id: questionIndex + 1,
+    title,
+    answers: answers
+      .map((title, answerIndex) => ({ id: (questionIndex + 1) * 10 + answerIndex, title }))
+      .toSorted((a, b) => a.title.localeCompare(b.title)),
+  }))
 
 export const isCorrectAnswerId = (answerId: number | undefined) => answerId !== undefined && answerId % 10 === 0
 
 /** Whether the user can't take the test again. This is the case if the user has passed, or has no attempts left. */
-export function isTestRetakeForbidden({ type_slug, is_approved, user_approved, user_test_results = [], maximum_attempts, qty_attempted = 0 }: DemoActivity) {
+export function isTestRetakeForbidden({
+  type_slug,
+  is_approved,
+  user_approved,
+  user_test_results = [],
+  maximum_attempts,
+  qty_attempted = 0,
+}: DemoActivity) {
   if (type_slug === 'evaluated_quiz') return Boolean(is_approved)
   if (type_slug === 'unevaluated_quiz') return user_test_results.length > 0
   return user_approved === 2 || (Boolean(maximum_attempts) && qty_attempted >= maximum_attempts!)
 }
 
-function getResultStatus({ type_slug, is_approved, maximum_attempts, qty_attempted = 0 }: DemoActivity, isPassed: boolean) {
+function getResultStatus(
+  { type_slug, is_approved, maximum_attempts, qty_attempted = 0 }: DemoActivity,
+  isPassed: boolean,
+) {
   if (isPassed) return is_approved ? testResultStatus.improved : testResultStatus.approved
   const isLastAttempt = Boolean(maximum_attempts) && qty_attempted >= maximum_attempts! && !is_approved
   if (isLastAttempt && type_slug.startsWith('block')) return testResultStatus.blocked

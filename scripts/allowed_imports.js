@@ -25,7 +25,8 @@ function getImportError(file, importedFile) {
   const [row, importedRow] = [getRow(folder), getRow(importedFolder)]
   if (row < 0 || importedRow < 0) return undefined
   const isOtherPageFolder = row === 0 && importedRow === 0 && folder !== importedFolder
-  if (importedRow < row || isOtherPageFolder) return `Files in src/${folder} may only import types from src/${importedFolder}.`
+  if (importedRow < row || isOtherPageFolder)
+    return `Files in src/${folder} may only import types from src/${importedFolder}.`
   if (folder === 'screens' && importedFolder === 'screens' && area !== importedArea) {
     return `Files in src/screens/${area} may only import types from src/screens/${importedArea}. Move shared code to src/content or src/shared.`
   }
@@ -40,10 +41,17 @@ export const allowedImportsRule = {
       const isOwnFile = typeof path === 'string' && /^(@\/|\.)/.test(path)
       const isTypeImport = node.importKind === 'type' || node.exportKind === 'type'
       if (!isOwnFile || isTypeImport) return
-      const importedFile = path.startsWith('@/') ? resolve(sourceFolder, path.slice(2)) : resolve(dirname(context.filename), path)
+      const importedFile = path.startsWith('@/')
+        ? resolve(sourceFolder, path.slice(2))
+        : resolve(dirname(context.filename), path)
       const message = getImportError(context.filename, importedFile)
       if (message) context.report({ node, message })
     }
-    return { ImportDeclaration: checkImport, ExportNamedDeclaration: checkImport, ExportAllDeclaration: checkImport, ImportExpression: checkImport }
+    return {
+      ImportDeclaration: checkImport,
+      ExportNamedDeclaration: checkImport,
+      ExportAllDeclaration: checkImport,
+      ImportExpression: checkImport,
+    }
   },
 }

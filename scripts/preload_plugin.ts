@@ -23,7 +23,10 @@ interface PreloadTable {
  *
  * The build copies the source code of this function into index.html. So the function must not use imports or other functions.
  */
-function preloadFirstPage({ files, translations, icons, visitorRoutes, userRoutes }: PreloadTable, languageStorageKey: string) {
+function preloadFirstPage(
+  { files, translations, icons, visitorRoutes, userRoutes }: PreloadTable,
+  languageStorageKey: string,
+) {
   // Only signed-in users have a stored language.
   let storedLanguage: string | null = null
   try {
@@ -44,12 +47,21 @@ function preloadFirstPage({ files, translations, icons, visitorRoutes, userRoute
       const href = files[index]!
       const isStylesheet = href.endsWith('.css')
       const link = document.createElement('link')
-      document.head.append(Object.assign(link, { rel: isStylesheet ? 'preload' : 'modulepreload', as: isStylesheet ? 'style' : 'script', fetchPriority: 'low', crossOrigin: '', href }))
+      document.head.append(
+        Object.assign(link, {
+          rel: isStylesheet ? 'preload' : 'modulepreload',
+          as: isStylesheet ? 'style' : 'script',
+          fetchPriority: 'low',
+          crossOrigin: '',
+          href,
+        }),
+      )
     }
   }
   preloadFiles(translationsOfAllPages)
   // The files that all pages need are more urgent. So wait until the first file has loaded before preloading the other files.
-  const preloadOtherFiles = () => preloadFiles([...pageFiles, ...(storedLanguage ? [...translationsOfOtherPages, ...icons] : [])])
+  const preloadOtherFiles = () =>
+    preloadFiles([...pageFiles, ...(storedLanguage ? [...translationsOfOtherPages, ...icons] : [])])
   document.addEventListener('load', preloadOtherFiles, { capture: true, once: true })
 }
 
@@ -61,18 +73,37 @@ const includesAny = (moduleId: string, paths: string[]) => paths.some((path) => 
  */
 const chunkGroups = [
   { name: 'start', tags: ['$initial' as const], priority: 2 },
-  { name: 'sign_in', test: (id: string) => includesAny(id, ['src/layouts/open/LayoutOpen.vue', 'src/screens/open/Login.vue', 'src/shared/password/password_rule']), priority: 1 },
+  {
+    name: 'sign_in',
+    test: (id: string) =>
+      includesAny(id, [
+        'src/layouts/open/LayoutOpen.vue',
+        'src/screens/open/Login.vue',
+        'src/shared/password/password_rule',
+      ]),
+    priority: 1,
+  },
   { name: 'signed_in_layout', test: (id: string) => id.includes('src/layouts/closed/LayoutClosed.vue'), priority: 1 },
   {
     name: 'content',
-    test: (id: string) => !id.includes('src/content/catalogue') && includesAny(id, [
-      'src/content/',
-      // The home page needs these small files. If they were in another chunk, the home page would have to load that whole chunk.
-      'src/api/library.', 'src/api/news.', 'src/api/surveys.', 'src/core/helpers/strip_html', 'src/components/page/QPage.',
-    ]),
+    test: (id: string) =>
+      !id.includes('src/content/catalogue') &&
+      includesAny(id, [
+        'src/content/',
+        // The home page needs these small files. If they were in another chunk, the home page would have to load that whole chunk.
+        'src/api/library.',
+        'src/api/news.',
+        'src/api/surveys.',
+        'src/core/helpers/strip_html',
+        'src/components/page/QPage.',
+      ]),
     minShareCount: 2,
   },
-  { name: 'catalogue', test: (id: string) => includesAny(id, ['src/content/catalogue/', 'src/shared/files/']), minShareCount: 2 },
+  {
+    name: 'catalogue',
+    test: (id: string) => includesAny(id, ['src/content/catalogue/', 'src/shared/files/']),
+    minShareCount: 2,
+  },
   { name: 'deferred_parts', test: (id: string) => id.includes('src/layouts/closed/DeferredParts.vue') },
 ]
 
@@ -91,18 +122,28 @@ export const createPreloadPlugin = (languageStorageKey: string, apiUrl: string):
     async handler(_, { bundle = {} }) {
       // If a folder was renamed, a chunk may be empty. Stop the build, because pages would load more slowly.
       const builtChunks = Object.values(bundle).map((file) => file.type === 'chunk' && file.name)
-      const missingChunks = chunkGroups.map(({ name }) => name).filter((name) => name !== 'start' && !builtChunks.includes(name))
-      if (missingChunks.length) throw new Error(`These chunks are empty: ${missingChunks.join(', ')}. If you have renamed or moved files, change their paths in \`chunkGroups\` (scripts/preload_plugin.ts).`)
+      const missingChunks = chunkGroups
+        .map(({ name }) => name)
+        .filter((name) => name !== 'start' && !builtChunks.includes(name))
+      if (missingChunks.length)
+        throw new Error(
+          `These chunks are empty: ${missingChunks.join(', ')}. If you have renamed or moved files, change their paths in \`chunkGroups\` (scripts/preload_plugin.ts).`,
+        )
 
       const startFiles = getBuiltFiles(bundle, 'src/main.ts')
-      const signInFiles = getBuiltFiles(bundle, 'src/screens/open/Login.vue').filter((file) => !startFiles.includes(file))
+      const signInFiles = getBuiltFiles(bundle, 'src/screens/open/Login.vue').filter(
+        (file) => !startFiles.includes(file),
+      )
 
       const files: string[] = []
       /** Adds files to `files` and returns their indexes. Skips files that index.html already loads. */
-      const toIndexes = (names: string[]) => names.filter((name) => ![...startFiles, ...signInFiles].includes(name)).map((name) => {
-        if (!files.includes(`/${name}`)) files.push(`/${name}`)
-        return files.indexOf(`/${name}`)
-      })
+      const toIndexes = (names: string[]) =>
+        names
+          .filter((name) => ![...startFiles, ...signInFiles].includes(name))
+          .map((name) => {
+            if (!files.includes(`/${name}`)) files.push(`/${name}`)
+            return files.indexOf(`/${name}`)
+          })
 
       const translations: PreloadTable['translations'] = {}
       for (const [locale, { loadQuasarTexts }] of Object.entries(locales)) {
@@ -115,21 +156,39 @@ export const createPreloadPlugin = (languageStorageKey: string, apiUrl: string):
       const icons = toIndexes(getBuiltFiles(bundle, 'virtual:icons/screens'))
 
       const routes = await getRoutesWithFiles(bundle)
-      const toRouteRows = (rows: typeof routes, defaultRoute: string) => [
-        ...rows.filter(({ name }) => name === defaultRoute),
-        ...rows.filter(({ name }) => name !== defaultRoute),
-      ].map(({ path, files }): RouteRow => [path, ...toIndexes(files)])
-      const visitorRoutes = toRouteRows(routes.filter(({ needsSignIn }) => !needsSignIn), 'login')
-      const userRoutes = toRouteRows(routes.filter(({ needsSignIn }) => needsSignIn), 'home')
+      const toRouteRows = (rows: typeof routes, defaultRoute: string) =>
+        [...rows.filter(({ name }) => name === defaultRoute), ...rows.filter(({ name }) => name !== defaultRoute)].map(
+          ({ path, files }): RouteRow => [path, ...toIndexes(files)],
+        )
+      const visitorRoutes = toRouteRows(
+        routes.filter(({ needsSignIn }) => !needsSignIn),
+        'login',
+      )
+      const userRoutes = toRouteRows(
+        routes.filter(({ needsSignIn }) => needsSignIn),
+        'home',
+      )
 
       const preloadTable: PreloadTable = { files, translations, icons, visitorRoutes, userRoutes }
       const script = `(${preloadFirstPage})(${JSON.stringify(preloadTable)}, ${JSON.stringify(languageStorageKey)})`
       this.info(`For the content security policy: 'sha256-${createHash('sha256').update(script).digest('base64')}'`)
       return [
         // If the API is on another server, connect to it while the scripts load. That saves two or three round trips later.
-        ...(apiUrl ? [{ tag: 'link', attrs: { rel: 'preconnect', crossorigin: true, href: apiUrl }, injectTo: 'head-prepend' as const }] : []),
+        ...(apiUrl
+          ? [
+              {
+                tag: 'link',
+                attrs: { rel: 'preconnect', crossorigin: true, href: apiUrl },
+                injectTo: 'head-prepend' as const,
+              },
+            ]
+          : []),
         // All pages need these files. Links load the files even if a content security policy blocks the script below.
-        ...signInFiles.map((file) => ({ tag: 'link', attrs: { rel: file.endsWith('.css') ? 'stylesheet' : 'modulepreload', crossorigin: true, href: `/${file}` }, injectTo: 'head' as const })),
+        ...signInFiles.map((file) => ({
+          tag: 'link',
+          attrs: { rel: file.endsWith('.css') ? 'stylesheet' : 'modulepreload', crossorigin: true, href: `/${file}` },
+          injectTo: 'head' as const,
+        })),
         { tag: 'script', children: script, injectTo: 'head-prepend' },
       ]
     },

@@ -6,7 +6,7 @@ import { getBuiltFiles, getRoutesWithFiles } from './route_files'
 // Builds the client and prints the size of each page: the gzipped size in kB, and the number of scripts and stylesheets.
 
 const outDir = '.cache/size'
-const { output } = await build({ mode: 'academy', logLevel: 'warn', build: { outDir } }) as Rolldown.RolldownOutput
+const { output } = (await build({ mode: 'academy', logLevel: 'warn', build: { outDir } })) as Rolldown.RolldownOutput
 
 const filesOfAllPages = getBuiltFiles(output, 'src/main.ts', 'src/texts/en-US/first.ts')
 const filesOfOtherPages = getBuiltFiles(output, 'src/texts/en-US/rest.ts', 'virtual:icons/screens')

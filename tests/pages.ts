@@ -14,8 +14,15 @@ interface TestedPage {
 /** All pages, for the tests in `accessibility.spec.ts` and `missing_data.spec.ts`. Add new pages here. */
 export const testedPagesByGroup: Record<string, TestedPage[]> = {
   'before the sign-in': [
-    { path: '/' }, { path: '/request-password/' }, { path: '/first_access/' }, { path: '/institutional/support' }, { path: '/institutional/about' }, { path: '/register' },
-    { path: '/portfolio', skipAccessibility: true }, { path: '/portfolio-course/1', skipAccessibility: true }, { path: '/about-team', skipAccessibility: true },
+    { path: '/' },
+    { path: '/request-password/' },
+    { path: '/first_access/' },
+    { path: '/institutional/support' },
+    { path: '/institutional/about' },
+    { path: '/register' },
+    { path: '/portfolio', skipAccessibility: true },
+    { path: '/portfolio-course/1', skipAccessibility: true },
+    { path: '/about-team', skipAccessibility: true },
   ],
   'for partners': [
     { path: '/register-zestrel' },
@@ -37,8 +44,18 @@ export const testedPagesByGroup: Record<string, TestedPage[]> = {
     { path: '/news/1', skipAccessibility: true },
   ],
   // The second entry opens the dialog of a podcast. The third entry opens the audio player.
-  'with podcasts': [{ path: '/podcasts' }, { path: '/podcasts', click: 'The other side of the counter' }, { path: '/podcasts', click: /^Play$/ }],
-  'with help': [{ path: '/faq' }, { path: '/support' }, { path: '/contact-us' }, { path: '/about' }, { path: '/about-the-program' }],
+  'with podcasts': [
+    { path: '/podcasts' },
+    { path: '/podcasts', click: 'The other side of the counter' },
+    { path: '/podcasts', click: /^Play$/ },
+  ],
+  'with help': [
+    { path: '/faq' },
+    { path: '/support' },
+    { path: '/contact-us' },
+    { path: '/about' },
+    { path: '/about-the-program' },
+  ],
   'with the user’s own data': [
     { path: '/profile' },
     { path: '/profile?tab=my_data' },

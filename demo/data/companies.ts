@@ -8,7 +8,9 @@ export interface DemoCompany extends CompanyRecord {
 }
 
 /** Returns a company. By default, the company uses all sections of the app, with the standard titles and images. */
-const createCompany = (overrides: Pick<DemoCompany, 'id' | 'name' | 'colors' | 'logo' | 'logo_footer' | 'countries'> & Partial<DemoCompany>): DemoCompany => ({
+const createCompany = (
+  overrides: Pick<DemoCompany, 'id' | 'name' | 'colors' | 'logo' | 'logo_footer' | 'countries'> & Partial<DemoCompany>,
+): DemoCompany => ({
   home_route: 'home',
   logo_pt: placeholderImageUrl,
   logo_en: placeholderImageUrl,

@@ -18,38 +18,82 @@ const createEvaluationAndMaterials = (eventId: number, isOver: boolean): Partial
   materials: createSupportMaterials(eventId).slice(0, 4),
 })
 
-export const createWebinarContent = ({ id, status }: DemoWebinar): Partial<ActivitiesAndMaterials> =>
-  ({ activities: createActivities(id, [liveSessionDraft, createQuiz()]), ...createEvaluationAndMaterials(id, status === 4) })
+export const createWebinarContent = ({ id, status }: DemoWebinar): Partial<ActivitiesAndMaterials> => ({
+  activities: createActivities(id, [liveSessionDraft, createQuiz()]),
+  ...createEvaluationAndMaterials(id, status === 4),
+})
 
-export const createLiveClassContent = ({ id, status }: DemoLiveClass): Partial<ActivitiesAndMaterials> =>
-  ({ activities: createActivities(id, [{ ...liveSessionDraft, type_slug: 'live_class_opened' }, createQuiz()]), ...createEvaluationAndMaterials(id, status === 4) })
+export const createLiveClassContent = ({ id, status }: DemoLiveClass): Partial<ActivitiesAndMaterials> => ({
+  activities: createActivities(id, [{ ...liveSessionDraft, type_slug: 'live_class_opened' }, createQuiz()]),
+  ...createEvaluationAndMaterials(id, status === 4),
+})
 
 /** Response fields that make the client play the demo server's live stream. */
-const liveStreamFields = { use_chat: true, chat_moderated: false, webcast_player_hls_playback_url: '/academy/live/', embed: '/academy/lesson/' }
+const liveStreamFields = {
+  use_chat: true,
+  chat_moderated: false,
+  webcast_player_hls_playback_url: '/academy/live/',
+  embed: '/academy/lesson/',
+}
 /** Returns the response fields that make the client open an online meeting. */
-const createMeetingFields = (id: number) => ({ platform_type: 1, code_room: `academy-${id}`, embed: '/academy/lesson/' })
+const createMeetingFields = (id: number) => ({
+  platform_type: 1,
+  code_room: `academy-${id}`,
+  embed: '/academy/lesson/',
+})
 
 /** Returns the API response with the activities of a webinar. The first activity is the live broadcast. */
 export const toWebinarActivitiesResponse = (webinar: DemoWebinar, [broadcast, ...tests]: DemoActivity[]) => {
-  const { id, title, transmission_date, timezone, status, webcast_type, webcast_type_slug, user_watch, transmission } = webinar
+  const { id, title, transmission_date, timezone, status, webcast_type, webcast_type_slug, user_watch, transmission } =
+    webinar
   return [
-    { ...broadcast, id, title, transmission_date, timezone, status, webcast_type, webcast_type_slug, user_watch, ...liveStreamFields, ...transmission },
+    {
+      ...broadcast,
+      id,
+      title,
+      transmission_date,
+      timezone,
+      status,
+      webcast_type,
+      webcast_type_slug,
+      user_watch,
+      ...liveStreamFields,
+      ...transmission,
+    },
     ...tests,
   ]
 }
 
 /** Returns the API response with the activities of a live class. The first activity is the online meeting. */
 export const toLiveClassActivitiesResponse = (liveClass: DemoLiveClass, [meeting, ...tests]: DemoActivity[]) => {
-  const { id, title, transmission_date, timezone, live_class_user_subscribed, status, user_watch, transmission } = liveClass
+  const { id, title, transmission_date, timezone, live_class_user_subscribed, status, user_watch, transmission } =
+    liveClass
   return [
-    { ...meeting, id, title, transmission_date, timezone, live_class_user_subscribed, status, user_watch, ...createMeetingFields(id), ...transmission },
+    {
+      ...meeting,
+      id,
+      title,
+      transmission_date,
+      timezone,
+      live_class_user_subscribed,
+      status,
+      user_watch,
+      ...createMeetingFields(id),
+      ...transmission,
+    },
     ...tests.map((test) => ({ ...test, allowed_to_test: status === 4 })),
   ]
 }
 
 /** Returns the content of a face-to-face class, with one quiz for each session. */
-export const createFaceToFaceClassContent = ({ id, event_dates, status }: DemoFaceToFaceClass): Partial<ActivitiesAndMaterials> =>
-  ({ activities: createActivities(id, event_dates.map(createQuiz)), ...createEvaluationAndMaterials(id, status === 8) })
+export const createFaceToFaceClassContent = ({
+  id,
+  event_dates,
+  status,
+}: DemoFaceToFaceClass): Partial<ActivitiesAndMaterials> => ({
+  activities: createActivities(id, event_dates.map(createQuiz)),
+  ...createEvaluationAndMaterials(id, status === 8),
+})
 
 /** The API's status codes for a session of a face-to-face class, by type of session. */
 const sessionStatuses = {
@@ -59,7 +103,12 @@ const sessionStatuses = {
 }
 
 /** Returns the API's status code for a session. If the session was started or ended manually, the planned times are ignored. */
-export function getClassSessionStatus({ hr_start, hr_end, presential_event_date_type_slug: type, isLive }: DemoClassSession) {
+export function getClassSessionStatus({
+  hr_start,
+  hr_end,
+  presential_event_date_type_slug: type,
+  isLive,
+}: DemoClassSession) {
   const now = Date.now()
   const hasStarted = Date.parse(hr_start) <= now
   const hasEnded = Date.parse(hr_end) <= now
@@ -71,7 +120,10 @@ export function getClassSessionStatus({ hr_start, hr_end, presential_event_date_
 export const getClassSessionId = (classId: number, sessionIndex: number) => classId * 100 + sessionIndex + 1
 
 /** Returns the API response with the sessions of a face-to-face class. Each session has one test. */
-export const toClassSessionsResponse = ({ id, title, event_dates, approved, user_watch = approved }: DemoFaceToFaceClass, tests: DemoActivity[]) =>
+export const toClassSessionsResponse = (
+  { id, title, event_dates, approved, user_watch = approved }: DemoFaceToFaceClass,
+  tests: DemoActivity[],
+) =>
   event_dates.map((session, index): PresentialSessionRecord => {
     const { hr_start, hr_end, presential_event_date_type_slug: type, transmission } = session
     const sessionId = getClassSessionId(id, index)
@@ -83,10 +135,28 @@ export const toClassSessionsResponse = ({ id, title, event_dates, approved, user
       hr_end,
       presential_event_date_type_slug: type,
       user_watch,
-      live_class: type !== 'live_class' ? null
-        : { ...commonFields, ...createMeetingFields(sessionId), live_class_id: sessionId, date_class: hr_start, ...transmission },
-      webcast: type !== 'webcast' ? null
-        : { ...commonFields, ...liveStreamFields, ...transmission, webcast_id: sessionId, webcast_type_slug: transmission?.webcast_type_slug ?? 'wowza' },
-      tests: [{ ...test, event_date_test_id: test.type_id, allowed_to_test: Date.parse(hr_start) <= Date.now() }] as PresentialSessionRecord['tests'],
+      live_class:
+        type !== 'live_class'
+          ? null
+          : {
+              ...commonFields,
+              ...createMeetingFields(sessionId),
+              live_class_id: sessionId,
+              date_class: hr_start,
+              ...transmission,
+            },
+      webcast:
+        type !== 'webcast'
+          ? null
+          : {
+              ...commonFields,
+              ...liveStreamFields,
+              ...transmission,
+              webcast_id: sessionId,
+              webcast_type_slug: transmission?.webcast_type_slug ?? 'wowza',
+            },
+      tests: [
+        { ...test, event_date_test_id: test.type_id, allowed_to_test: Date.parse(hr_start) <= Date.now() },
+      ] as PresentialSessionRecord['tests'],
     }
   })

@@ -9,12 +9,21 @@ const createOptions = <Fields extends object>(...rows: [label: string, otherFiel
 export const trainingAreaIds = { food: 1, sales: 2, technology: 3, people: 4 }
 
 const createTagFields = (area: number, background_color: string, icon = '') => ({
-  areas: [{ id: area }], is_featured: Boolean(icon), icon, background_color, text_color: '#ffffff',
+  areas: [{ id: area }],
+  is_featured: Boolean(icon),
+  icon,
+  background_color,
+  text_color: '#ffffff',
 })
 
 /** Returns the options of all forms and filters of the client. */
-export const createFormOptionLists = (): Omit<FormOptionLists, 'library_file_extensions'> & { library_file_extensions: string[] } => ({
-  country_areas: createOptions(['Food safety'], ['Sales'], ['Technology'], ['People']).map((area) => ({ ...area, country: countries.brazil.id })),
+export const createFormOptionLists = (): Omit<FormOptionLists, 'library_file_extensions'> & {
+  library_file_extensions: string[]
+} => ({
+  country_areas: createOptions(['Food safety'], ['Sales'], ['Technology'], ['People']).map((area) => ({
+    ...area,
+    country: countries.brazil.id,
+  })),
   tags: createOptions(
     ['Hygiene', createTagFields(trainingAreaIds.food, '#0f7a6c', 'fal fa-tint')],
     ['Cold chain', createTagFields(trainingAreaIds.food, '#2a6f97')],
@@ -25,7 +34,9 @@ export const createFormOptionLists = (): Omit<FormOptionLists, 'library_file_ext
   groups_user: createOptions(['New colleagues', { qty_members: 24 }], ['Shop managers', { qty_members: 12 }]),
   group_users_labels: createOptions(['Region'], ['Function']),
   genders: createOptions(...['female', 'male', 'undefined'].map((slug): [string, object] => [slug, { slug }])),
-  marital_status: createOptions(...['single', 'married', 'divorced', 'widowed'].map((slug): [string, object] => [slug, { slug }])),
+  marital_status: createOptions(
+    ...['single', 'married', 'divorced', 'widowed'].map((slug): [string, object] => [slug, { slug }]),
+  ),
   countries: Object.values(countries).map(({ id, name, code }) => ({ id, value: id, name, label: code })),
   faq_categories: createOptions(['Access'], ['Courses'], ['Points']),
   library_file_categories: createOptions(
@@ -35,7 +46,10 @@ export const createFormOptionLists = (): Omit<FormOptionLists, 'library_file_ext
     ['Archive', { icon: 'fal fa-archive', is_featured: false }],
   ),
   library_file_extensions: ['pdf', 'docx', 'xlsx', 'pptx', 'mp4', 'mp3', 'zip'],
-  reward_categories: createOptions(['Experiences'], ['For the home'], ['Vouchers']).map((category) => ({ ...category, title: category.label })),
+  reward_categories: createOptions(['Experiences'], ['For the home'], ['Vouchers']).map((category) => ({
+    ...category,
+    title: category.label,
+  })),
   reward_departments: createOptions(['Sales'], ['Service']),
   reward_levels: createOptions(['follower'], ['creator'], ['influencer']),
 })

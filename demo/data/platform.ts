@@ -43,14 +43,14 @@ export const defaultPassword = 'Welcome1'
 export const registrationFormFields = {
   few: createFlags('name name_mandatory email_fields email_fields_mandatory password_fields'),
   many: createFlags(
-    'name name_mandatory email_fields email_fields_mandatory document document_mandatory birthday_year gender '
-    + 'mobile_phone_fields address_fields password_fields password_fields_mandatory',
+    'name name_mandatory email_fields email_fields_mandatory document document_mandatory birthday_year gender ' +
+      'mobile_phone_fields address_fields password_fields password_fields_mandatory',
   ),
   all: createFlags(
-    'name name_mandatory email_fields email_fields_mandatory password_fields document document_mandatory register register_mandatory register_2 '
-    + 'birthday_year birthday_year_mandatory birthday_mandatory gender gender_mandatory is_handicapped handicap_description handicap_description_mandatory '
-    + 'mobile_phone_fields mobile_phone_fields_mandatory whatsapp_phone_fields commercial_phone_fields residential_phone_fields '
-    + 'address_fields address_fields_mandatory store store_mandatory store_profile regional regional_mandatory company company_mandatory',
+    'name name_mandatory email_fields email_fields_mandatory password_fields document document_mandatory register register_mandatory register_2 ' +
+      'birthday_year birthday_year_mandatory birthday_mandatory gender gender_mandatory is_handicapped handicap_description handicap_description_mandatory ' +
+      'mobile_phone_fields mobile_phone_fields_mandatory whatsapp_phone_fields commercial_phone_fields residential_phone_fields ' +
+      'address_fields address_fields_mandatory store store_mandatory store_profile regional regional_mandatory company company_mandatory',
   ),
 }
 
@@ -65,8 +65,8 @@ export const createRegistrationSettings = (): RegistrationSettings => ({
 
 /** The fields of the profile form. */
 export const profileFormFields = createFlags(
-  'full_name full_name_required profile nickname birthday gender marital_status document document_disabled email email_required '
-  + 'mobile_phone whatsapp_phone company_branches company_branches_disabled address',
+  'full_name full_name_required profile nickname birthday gender marital_status document document_disabled email email_required ' +
+    'mobile_phone whatsapp_phone company_branches company_branches_disabled address',
 )
 
 /** The text in the header, and the colours and links in the footer. */

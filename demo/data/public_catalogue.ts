@@ -12,8 +12,11 @@ interface CountryCatalogue extends PublicCatalogueCountry {
   certificates: number
 }
 
-const createBanner = (id: number, { desktop, phone }: (typeof homeBannerImages)[number], url: string | null = null): PublicCatalogueBanner =>
-  ({ id, url, image_desktop: desktop, image_mobile: phone })
+const createBanner = (
+  id: number,
+  { desktop, phone }: (typeof homeBannerImages)[number],
+  url: string | null = null,
+): PublicCatalogueBanner => ({ id, url, image_desktop: desktop, image_mobile: phone })
 
 export const createPublicCourseCatalogue = (): { countries: CountryCatalogue[]; abouts: AboutPageText[] } => ({
   countries: [
@@ -25,7 +28,11 @@ export const createPublicCourseCatalogue = (): { countries: CountryCatalogue[]; 
         { name: 'Technology that helps', courses: [6, 11, 16, 15] },
         { name: 'Leading people', courses: [9, 29, 13] },
       ],
-      banners: [createBanner(1, homeBannerImages[0], '/portfolio-course/1'), createBanner(2, homeBannerImages[1]), createBanner(3, homeBannerImages[2], 'https://example.com/')],
+      banners: [
+        createBanner(1, homeBannerImages[0], '/portfolio-course/1'),
+        createBanner(2, homeBannerImages[1]),
+        createBanner(3, homeBannerImages[2], 'https://example.com/'),
+      ],
       users: 18_400,
       certificates: 52_310,
     },
@@ -41,9 +48,25 @@ export const createPublicCourseCatalogue = (): { countries: CountryCatalogue[]; 
     },
   ],
   abouts: [
-    [languageIds.english, 'Since 2019 we have been learning from one another: short courses, made by colleagues who do the job every day. Some of them are open to everybody.'],
-    [languageIds.portuguese, 'Desde 2019 aprendemos uns com os outros: cursos curtos, feitos por colegas que fazem o trabalho todos os dias. Alguns deles são abertos a todos.'],
-    [languageIds.spanish, 'Desde 2019 aprendemos unos de otros: cursos cortos, hechos por compañeros que hacen el trabajo todos los días. Algunos están abiertos a todos.'],
-    [languageIds.french, 'Depuis 2019, nous apprenons les uns des autres : des cours brefs, faits par des collègues qui exercent le métier chaque jour. Certains sont ouverts à tous.'],
-  ].map(([language, description]) => ({ language: language!, description: String(description), image: newsImages.new_office })),
+    [
+      languageIds.english,
+      'Since 2019 we have been learning from one another: short courses, made by colleagues who do the job every day. Some of them are open to everybody.',
+    ],
+    [
+      languageIds.portuguese,
+      'Desde 2019 aprendemos uns com os outros: cursos curtos, feitos por colegas que fazem o trabalho todos os dias. Alguns deles são abertos a todos.',
+    ],
+    [
+      languageIds.spanish,
+      'Desde 2019 aprendemos unos de otros: cursos cortos, hechos por compañeros que hacen el trabajo todos los días. Algunos están abiertos a todos.',
+    ],
+    [
+      languageIds.french,
+      'Depuis 2019, nous apprenons les uns des autres : des cours brefs, faits par des collègues qui exercent le métier chaque jour. Certains sont ouverts à tous.',
+    ],
+  ].map(([language, description]) => ({
+    language: language!,
+    description: String(description),
+    image: newsImages.new_office,
+  })),
 })

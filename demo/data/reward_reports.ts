@@ -8,7 +8,11 @@ const createPointsItems = (...rows: [title: string, points: number, image?: stri
   rows.map(([title, points, image = ''], index) => ({ id: index + 1, title, image, points, points_original: points }))
 
 /** The types of photos that users can upload. */
-export const photoReportTypes = createPointsItems(['Shelf with our products', 20], ['Window with our poster', 35], ['Stand at the entrance', 50])
+export const photoReportTypes = createPointsItems(
+  ['Shelf with our products', 20],
+  ['Window with our poster', 35],
+  ['Stand at the entrance', 50],
+)
 
 /** The table of points in the rewards programme: for sold products, photos, courses and webinars. */
 export const rewardsProgrammePoints: SaleProductsReply = {
@@ -28,7 +32,21 @@ interface Retailer extends NamedRecord {
 }
 
 export const retailers: Retailer[] = [
-  { id: 1, name: 'Casa Clara', stores: [{ id: 11, name: 'Casa Clara, Paulista' }, { id: 12, name: 'Casa Clara, Santos' }] },
-  { id: 2, name: 'Mercado Vivo', stores: [{ id: 21, name: 'Mercado Vivo, Copacabana' }, { id: 22, name: 'Mercado Vivo, Niterói' }] },
+  {
+    id: 1,
+    name: 'Casa Clara',
+    stores: [
+      { id: 11, name: 'Casa Clara, Paulista' },
+      { id: 12, name: 'Casa Clara, Santos' },
+    ],
+  },
+  {
+    id: 2,
+    name: 'Mercado Vivo',
+    stores: [
+      { id: 21, name: 'Mercado Vivo, Copacabana' },
+      { id: 22, name: 'Mercado Vivo, Niterói' },
+    ],
+  },
   { id: 3, name: 'Tech Norte', stores: [] },
 ]

@@ -21,7 +21,10 @@ export interface DemoUser {
   account: UserProfile
 }
 
-interface UserOptions extends Pick<DemoUser, 'username' | 'about' | 'document' | 'score' | 'banners' | 'lacksTraining'> {
+interface UserOptions extends Pick<
+  DemoUser,
+  'username' | 'about' | 'document' | 'score' | 'banners' | 'lacksTraining'
+> {
   id: number
   name: string
   companies: DemoCompany[]
@@ -30,7 +33,19 @@ interface UserOptions extends Pick<DemoUser, 'username' | 'about' | 'document' |
 }
 
 /** Returns a user. By default, the user has accepted the terms and answered all mandatory surveys. */
-export const createUser = ({ id, username, name, about, document, companies, password = 'academy', score = 490, banners, lacksTraining, record }: UserOptions): DemoUser => ({
+export const createUser = ({
+  id,
+  username,
+  name,
+  about,
+  document,
+  companies,
+  password = 'academy',
+  score = 490,
+  banners,
+  lacksTraining,
+  record,
+}: UserOptions): DemoUser => ({
   username,
   password,
   document,
@@ -67,37 +82,72 @@ export const createUser = ({ id, username, name, about, document, companies, pas
 
 export const createUsers = ({ aurora, norte }: ReturnType<typeof createCompanies>): Record<string, DemoUser> => ({
   ana: createUser({
-    id: 1, username: 'ana', name: 'Ana Ribeiro', document: '52998224725', companies: [aurora, norte],
+    id: 1,
+    username: 'ana',
+    name: 'Ana Ribeiro',
+    document: '52998224725',
+    companies: [aurora, norte],
     about: 'Works for both companies, which have different colours, menus, titles and home pages.',
     score: 1240,
-    record: { user_client_module_items: [{ id: aurora.id, module_items: [{ permission: '1' }] }], user_reward_campaign: { id: 1, title: 'Summer on the shelf' } },
+    record: {
+      user_client_module_items: [{ id: aurora.id, module_items: [{ permission: '1' }] }],
+      user_reward_campaign: { id: 1, title: 'Summer on the shelf' },
+    },
   }),
   bruno: createUser({
-    id: 2, username: 'bruno', name: 'Bruno Costa', document: '11144477735', companies: [aurora],
+    id: 2,
+    username: 'bruno',
+    name: 'Bruno Costa',
+    document: '11144477735',
+    companies: [aurora],
     about: 'Works for Aurora Foods only, and uses the client in Portuguese.',
     record: { id_user_language_selected: languageIds.portuguese },
   }),
   diego: createUser({
-    id: 3, username: 'diego', name: 'Diego Alves', document: '39053344705', companies: [aurora], banners: 'welcome',
+    id: 3,
+    username: 'diego',
+    name: 'Diego Alves',
+    document: '39053344705',
+    companies: [aurora],
+    banners: 'welcome',
     about: 'Has to accept the terms and conditions, and then sees two welcome banners.',
     record: { accept_terms_and_conditions: null },
   }),
   elisa: createUser({
-    id: 4, username: 'elisa', name: 'Elisa Moreau', document: '86288366757', companies: [aurora],
+    id: 4,
+    username: 'elisa',
+    name: 'Elisa Moreau',
+    document: '86288366757',
+    companies: [aurora],
     about: 'Has to accept the cookie policy.',
     record: { accept_cookies_policy: false },
   }),
   fabio: createUser({
-    id: 5, username: 'fabio', name: 'Fábio Nunes', document: '15350946056', companies: [aurora],
+    id: 5,
+    username: 'fabio',
+    name: 'Fábio Nunes',
+    document: '15350946056',
+    companies: [aurora],
     about: 'Has to answer two surveys before he can do anything else.',
     record: { has_mandatory_surveys: true },
   }),
   gisele: createUser({
-    id: 6, username: 'gisele', name: 'Gisele Pinto', document: '45317828791', companies: [aurora], banners: 'accessEnded',
+    id: 6,
+    username: 'gisele',
+    name: 'Gisele Pinto',
+    document: '45317828791',
+    companies: [aurora],
+    banners: 'accessEnded',
     about: 'Sees a banner that her access has ended, and can only sign out.',
   }),
   hugo: createUser({
-    id: 7, username: 'hugo', name: 'Hugo Sanches', document: '71428793860', companies: [norte], password: defaultPassword, lacksTraining: true,
+    id: 7,
+    username: 'hugo',
+    name: 'Hugo Sanches',
+    document: '71428793860',
+    companies: [norte],
+    password: defaultPassword,
+    lacksTraining: true,
     about: 'Still has the initial password, and has to set a new one.',
   }),
 })

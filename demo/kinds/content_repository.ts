@@ -4,11 +4,31 @@ import type { DemoActivity, DemoEvaluation } from '../data/activities'
 
 /** API operations that exist for several content kinds, such as courses and webinars. Each content kind has its own URLs. */
 export type ApiOperation =
-  | 'list' | 'available' | 'registrations' | 'record'
-  | 'like' | 'favorite' | 'reviews' | 'review' | 'enrolment' | 'registration'
-  | 'activities' | 'evaluations' | 'materials' | 'material' | 'materialDownload' | 'certificate'
-  | 'open' | 'join' | 'session' | 'chat'
-  | 'progress' | 'test' | 'testResult' | 'evaluation' | 'game'
+  | 'list'
+  | 'available'
+  | 'registrations'
+  | 'record'
+  | 'like'
+  | 'favorite'
+  | 'reviews'
+  | 'review'
+  | 'enrolment'
+  | 'registration'
+  | 'activities'
+  | 'evaluations'
+  | 'materials'
+  | 'material'
+  | 'materialDownload'
+  | 'certificate'
+  | 'open'
+  | 'join'
+  | 'session'
+  | 'chat'
+  | 'progress'
+  | 'test'
+  | 'testResult'
+  | 'evaluation'
+  | 'game'
 
 /** The stored data of a course, event or other content item, for one user. */
 export interface ContentRecord {
@@ -65,9 +85,9 @@ interface ContentRepositoryOptions<StoredRecord extends ContentRecord, ResponseR
   /** Names of the response fields that contain all reviews, and the user's own review. */
   reviewFields?: { allReviews: string; ownReview: string }
   /**
-     * For events: names of the fields with the user's registration and the number of free seats.
-     * `isListReversed` reverses the list of the user's registrations.
-     */
+   * For events: names of the fields with the user's registration and the number of free seats.
+   * `isListReversed` reverses the list of the user's registrations.
+   */
   eventRegistration?: { isRegistered: string; freeSeats?: string; isListReversed?: true }
 
   /** Returns the activities, evaluations and materials of an item that isn't started. */
@@ -88,8 +108,10 @@ interface ContentRepositoryOptions<StoredRecord extends ContentRecord, ResponseR
 }
 
 /** Contains all items of one content kind, such as all courses. Each user has a copy, which contains the user's progress. */
-export interface ContentRepository<StoredRecord extends ContentRecord = ContentRecord, ResponseRecord extends object = object>
-  extends ContentRepositoryOptions<StoredRecord, ResponseRecord> {
+export interface ContentRepository<
+  StoredRecord extends ContentRecord = ContentRecord,
+  ResponseRecord extends object = object,
+> extends ContentRepositoryOptions<StoredRecord, ResponseRecord> {
   getRecords(userId: Id): StoredRecord[]
   /** Returns a user's copy of an item. The default user is Ana (id 1). */
   find(id: Id, userId?: Id): StoredRecord
@@ -103,13 +125,17 @@ export interface ContentRepository<StoredRecord extends ContentRecord = ContentR
 }
 
 /** Returns the progress in a news article or file. Users complete such items by opening them. */
-export const getProgressFromOpenedDate = (openedDate: string | null): ProgressAndResult =>
-  ({ progress: openedDate ? 100 : 0, result: openedDate ? 'approved' : null, resultDate: openedDate })
+export const getProgressFromOpenedDate = (openedDate: string | null): ProgressAndResult => ({
+  progress: openedDate ? 100 : 0,
+  result: openedDate ? 'approved' : null,
+  resultDate: openedDate,
+})
 
 /** Creates the repository for one content kind. The records of a user are created when they are first needed. */
-export function createContentRepository<StoredRecord extends ContentRecord, ResponseRecord extends object = StoredRecord>(
-  options: ContentRepositoryOptions<StoredRecord, ResponseRecord>,
-): ContentRepository<StoredRecord, ResponseRecord> {
+export function createContentRepository<
+  StoredRecord extends ContentRecord,
+  ResponseRecord extends object = StoredRecord,
+>(options: ContentRepositoryOptions<StoredRecord, ResponseRecord>): ContentRepository<StoredRecord, ResponseRecord> {
   const recordsByUser = new Map<Id, StoredRecord[]>()
   const userIds = new Map<StoredRecord, Id>()
   const contents = new Map<StoredRecord, ActivitiesAndMaterials>()
@@ -126,7 +152,12 @@ export function createContentRepository<StoredRecord extends ContentRecord, Resp
   function getContent(record: StoredRecord) {
     const existingContent = contents.get(record)
     if (existingContent) return existingContent
-    const content = { activities: [], evaluations: [], materials: [], ...options.createContent?.(record, userIds.get(record)!) }
+    const content = {
+      activities: [],
+      evaluations: [],
+      materials: [],
+      ...options.createContent?.(record, userIds.get(record)!),
+    }
     contents.set(record, content)
     return content
   }
@@ -135,8 +166,10 @@ export function createContentRepository<StoredRecord extends ContentRecord, Resp
     ...options,
     getRecords,
     find: (id, userId = 1) => getRecords(userId).find((record) => String(record.id) === String(id))!,
-    toResponse: (record) => options.toResponse?.(record, getContent(record), userIds.get(record)!) ?? (record as object as ResponseRecord),
-    getProgress: (record) => options.getProgress?.(record, userIds.get(record)!) ?? { progress: 0, result: null, resultDate: null },
+    toResponse: (record) =>
+      options.toResponse?.(record, getContent(record), userIds.get(record)!) ?? (record as object as ResponseRecord),
+    getProgress: (record) =>
+      options.getProgress?.(record, userIds.get(record)!) ?? { progress: 0, result: null, resultDate: null },
     getContent,
     updateActivity(record, activity, change) {
       Object.assign(activity, change)

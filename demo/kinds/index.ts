@@ -21,7 +21,13 @@ export function createContentRepositories(forums: CourseForums) {
   const catalogues = createClassCatalogueRepository(presentials)
   /** Learning trails can contain items from these repositories. The keys are the API's names of the content types. */
   const repositoriesByContentType = {
-    group_training: courses, webcast: webinars, live_class: live_classes, news, library_file: library, podcast: podcasts, presential_event_catalog: catalogues,
+    group_training: courses,
+    webcast: webinars,
+    live_class: live_classes,
+    news,
+    library_file: library,
+    podcast: podcasts,
+    presential_event_catalog: catalogues,
   }
   const trails = createLearningTrailRepository(repositoriesByContentType)
   const playlists = createPlaylistRepository(podcasts)

@@ -11,7 +11,11 @@ type LiveKind = keyof typeof collections
 type EventRepositories = Pick<ReturnType<typeof createContentRepositories>, LiveKind | 'presentials'>
 
 /** Returns functions that start and end live sessions. Tests and the page /academy/ use them. */
-export function createLiveSessionSimulator(repositories: EventRepositories, realtime: RealtimeDatabase, getUserIds: () => Id[]) {
+export function createLiveSessionSimulator(
+  repositories: EventRepositories,
+  realtime: RealtimeDatabase,
+  getUserIds: () => Id[],
+) {
   const publishStatus = (kind: LiveKind, id: Id, status: number, isOnline = status === 1) =>
     realtime.set(`${collections[kind]}/${id}`, { s: status, st: isOnline })
 
@@ -19,14 +23,18 @@ export function createLiveSessionSimulator(repositories: EventRepositories, real
     const session = repositories.presentials.find(classId).event_dates[sessionIndex]!
     const sessionId = getClassSessionId(classId, sessionIndex)
     const status = getClassSessionStatus(session)
-    if (session.presential_event_date_type_slug === 'webcast') publishStatus('webinars', sessionId, status, status === 6)
-    if (session.presential_event_date_type_slug === 'live_class') publishStatus('live_classes', sessionId, status, status === 5)
+    if (session.presential_event_date_type_slug === 'webcast')
+      publishStatus('webinars', sessionId, status, status === 6)
+    if (session.presential_event_date_type_slug === 'live_class')
+      publishStatus('live_classes', sessionId, status, status === 5)
   }
 
   // Save the initial status of all live sessions. Announced webinars (status 2) aren't in the realtime database yet.
-  for (const { id, status } of repositories.webinars.getRecords(1)) if (status !== 2) publishStatus('webinars', id, status)
+  for (const { id, status } of repositories.webinars.getRecords(1))
+    if (status !== 2) publishStatus('webinars', id, status)
   for (const { id, status } of repositories.live_classes.getRecords(1)) publishStatus('live_classes', id, status)
-  for (const { id, event_dates } of repositories.presentials.getRecords(1)) event_dates.forEach((_, index) => publishSessionStatus(id, index))
+  for (const { id, event_dates } of repositories.presentials.getRecords(1))
+    event_dates.forEach((_, index) => publishSessionStatus(id, index))
 
   return {
     /** Starts (status 1) or ends (status 4) a webinar or live class, for all users. */
@@ -36,13 +44,15 @@ export function createLiveSessionSimulator(repositories: EventRepositories, real
         const event = repository.find(id, userId)
         Object.assign(event, { status })
         // Users can answer the evaluation when the event has ended.
-        for (const evaluation of repository.getContent(event).evaluations) evaluation.allowed_to_answer = status === 4 && !evaluation.answered
+        for (const evaluation of repository.getContent(event).evaluations)
+          evaluation.allowed_to_answer = status === 4 && !evaluation.answered
       }
       publishStatus(kindName, id, status)
     },
     /** Starts or ends a live session of a face-to-face class, for all users. */
     setSessionLive(classId: number, sessionIndex: number, isLive: boolean) {
-      for (const userId of getUserIds()) repositories.presentials.find(classId, userId).event_dates[sessionIndex]!.isLive = isLive
+      for (const userId of getUserIds())
+        repositories.presentials.find(classId, userId).event_dates[sessionIndex]!.isLive = isLive
       publishSessionStatus(classId, sessionIndex)
     },
   }

@@ -22,17 +22,34 @@ type OperationRoute = `${Method} ${ApiOperation}` | `${Method} ${ApiOperation} $
 
 /** Operations that can complete a course or event. Users get points when they complete it. */
 const completingOperations: ApiOperation[] = ['progress', 'game', 'test', 'evaluation']
-const isCompleted = ({ repository, record }: ContentOperationRequest) => repository.getProgress(record).result === 'approved'
+const isCompleted = ({ repository, record }: ContentOperationRequest) =>
+  repository.getProgress(record).result === 'approved'
 
 /** Creates API routes for all content kinds. For example, courses and podcasts share the handler `POST like`. */
-export function createContentOperationRoutes(state: DemoState, handlers: Partial<Record<OperationRoute, OperationHandler>>): Hono {
+export function createContentOperationRoutes(
+  state: DemoState,
+  handlers: Partial<Record<OperationRoute, OperationHandler>>,
+): Hono {
   const app = new Hono()
 
-  function addRoute(method: Method, url: string, operation: ApiOperation, repository: ContentRepository, handler: OperationHandler) {
+  function addRoute(
+    method: Method,
+    url: string,
+    operation: ApiOperation,
+    repository: ContentRepository,
+    handler: OperationHandler,
+  ) {
     // Only match numeric ids. Otherwise `presential/:id/` would also match `presential/list_presentials_subscribed/`.
     app.on(method, url.replace(/:\w+/g, '$&{[0-9]+}'), (context) => {
       const user = getSignedInUser(context)
-      const request = { context, repository, user, get record() { return findRequestedRecord(context, repository.getRecords(user.record.id)) } }
+      const request = {
+        context,
+        repository,
+        user,
+        get record() {
+          return findRequestedRecord(context, repository.getRecords(user.record.id))
+        },
+      }
       const canCompleteItem = completingOperations.includes(operation) && !isCompleted(request)
       const response = handler(request) ?? {}
       if (canCompleteItem && isCompleted(request)) user.score = (user.score ?? 0) + (request.record.score ?? 0)
@@ -43,7 +60,8 @@ export function createContentOperationRoutes(state: DemoState, handlers: Partial
   for (const [route, handler] of Object.entries(handlers) as [OperationRoute, OperationHandler][]) {
     const [method, operation, subpath = ''] = route.split(' ') as [Method, ApiOperation, string?]
     for (const repository of Object.values<ContentRepository>(state.contentRepositories)) {
-      for (const url of [repository.urls[operation] ?? []].flat()) addRoute(method, url + subpath, operation, repository, handler)
+      for (const url of [repository.urls[operation] ?? []].flat())
+        addRoute(method, url + subpath, operation, repository, handler)
     }
   }
   return app

@@ -9,7 +9,9 @@ export function createAppStoreRedemptionCodeRoutes(): Hono {
   let unusedCodeCount = 3
 
   return new Hono()
-    .get('/admin_import/codes_app/list_user_code/', (context) => context.json((codesByUser.get(getSignedInUser(context)) ?? []).map((code) => ({ code }))))
+    .get('/admin_import/codes_app/list_user_code/', (context) =>
+      context.json((codesByUser.get(getSignedInUser(context)) ?? []).map((code) => ({ code }))),
+    )
     .get('/admin_import/codes_app/qty_code/', (context) => context.json({ not_used: unusedCodeCount }))
     .post('/admin_import/apple_code/', (context) => {
       const user = getSignedInUser(context)

@@ -10,13 +10,16 @@ export function createCourseRoutes(state: DemoState): Hono {
 
   return new Hono()
     .get('/zandrel_courses/group_trainings/group_training_keep_watching/', (context) => {
-      const startedCourses = getCourses(context).filter((record) => record.keep_watching && !state.courses.getProgress(record).resultDate).map(state.courses.toResponse)
+      const startedCourses = getCourses(context)
+        .filter((record) => record.keep_watching && !state.courses.getProgress(record).resultDate)
+        .map(state.courses.toResponse)
       return context.json(context.req.query('page_type') === 'home' ? startedCourses.slice(0, 3) : startedCourses)
     })
     .post(`${courseUrl}/send_doubt_email/`, (context) => {
       const { title, has_owner } = findRequestedRecord(context, getCourses(context))
       const { message } = getRequestBody(context)
-      if (!has_owner || !message) throw createHttpError(400, { detail: 'The course has no owner, or the message is empty.' })
+      if (!has_owner || !message)
+        throw createHttpError(400, { detail: 'The course has no owner, or the message is empty.' })
       state.sentMessages.push({ to: `The owner of “${title}”`, text: message })
       return context.json({})
     })

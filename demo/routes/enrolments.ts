@@ -18,22 +18,28 @@ function getRegistration({ eventRegistration }: ContentRepository, record: Conte
 }
 
 /** Enrolment in courses and learning trails, and registration for events. A second request cancels the first request. */
-export const createEnrolmentRoutes = (state: DemoState) => createContentOperationRoutes(state, {
-  'POST enrolment': ({ repository, record }) => {
-    const hasStarted = record.is_self_subscribed && repository.getProgress(record).progress > 0
-    if (record.is_mandatory || record.is_subscribed || hasStarted) throw createHttpError(400, { detail: 'The user can’t change this enrolment.' })
-    record.is_self_subscribed = !record.is_self_subscribed
-  },
+export const createEnrolmentRoutes = (state: DemoState) =>
+  createContentOperationRoutes(state, {
+    'POST enrolment': ({ repository, record }) => {
+      const hasStarted = record.is_self_subscribed && repository.getProgress(record).progress > 0
+      if (record.is_mandatory || record.is_subscribed || hasStarted)
+        throw createHttpError(400, { detail: 'The user can’t change this enrolment.' })
+      record.is_self_subscribed = !record.is_self_subscribed
+    },
 
-  'POST registration': ({ context, repository, record }) => {
-    const { isRegistered, isFull, toggle } = getRegistration(repository, record)
-    if (!['true', 'false'].includes(getRequestBody(context).receive_notifications ?? '')) throw createHttpError(400, { receive_notifications: ['Required.'] })
-    if (isFull && !isRegistered) throw createHttpError(400, { orientation: 'no_vacancy' })
-    toggle()
-    return { orientation: isRegistered ? 'unsubscribed' : 'subscribed' }
-  },
-  'GET registrations': ({ repository, user }) => {
-    const registeredEvents = repository.getRecords(user.record.id).filter((record) => getRegistration(repository, record).isRegistered).map(repository.toResponse)
-    return repository.eventRegistration!.isListReversed ? registeredEvents.toReversed() : registeredEvents
-  },
-})
+    'POST registration': ({ context, repository, record }) => {
+      const { isRegistered, isFull, toggle } = getRegistration(repository, record)
+      if (!['true', 'false'].includes(getRequestBody(context).receive_notifications ?? ''))
+        throw createHttpError(400, { receive_notifications: ['Required.'] })
+      if (isFull && !isRegistered) throw createHttpError(400, { orientation: 'no_vacancy' })
+      toggle()
+      return { orientation: isRegistered ? 'unsubscribed' : 'subscribed' }
+    },
+    'GET registrations': ({ repository, user }) => {
+      const registeredEvents = repository
+        .getRecords(user.record.id)
+        .filter((record) => getRegistration(repository, record).isRegistered)
+        .map(repository.toResponse)
+      return repository.eventRegistration!.isListReversed ? registeredEvents.toReversed() : registeredEvents
+    },
+  })

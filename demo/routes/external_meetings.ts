@@ -75,14 +75,15 @@ const meetingScript = `
     }
   }`
 
-const meetingRoom = html`
-  <p id="participant"></p>
+const meetingRoom = html` <p id="participant"></p>
   <p>Your camera and microphone are off.</p>
   <button>Leave</button>
   <p id="colleague" hidden>Lia Prado is here too.</p>
   <script>
     const notifyClient = (event, details) => parent.postMessage({ event, details }, '*')
-    addEventListener('message', ({ data: { name, value } }) => { if (name === 'displayName') participant.textContent = value + ' is here.' })
+    addEventListener('message', ({ data: { name, value } }) => {
+      if (name === 'displayName') participant.textContent = value + ' is here.'
+    })
     document.querySelector('button').onclick = () => notifyClient('readyToClose')
     notifyClient('ready')
     setTimeout(() => {
@@ -93,10 +94,23 @@ const meetingRoom = html`
 
 const playlistType = 'application/vnd.apple.mpegurl'
 
-export const createExternalMeetingRoutes = () => new Hono()
-  .get('/academy/live/', (context) => context.body(mainPlaylist, 200, { 'content-type': playlistType }))
-  .get('/academy/live/:track{high|sound}/', (context) =>
-    context.body(createTrackPlaylist(context.req.param('track')), 200, { 'content-type': playlistType, 'cache-control': 'no-store' }))
-  .get('/academy/meeting/', (context) => context.body(meetingScript, 200, { 'content-type': 'text/javascript' }))
-  .get('/academy/meeting/room/', (context) => renderHtmlPage(context, context.req.query('title') || 'Meeting', meetingRoom))
-  .get('/academy/attendee/', (context) => renderHtmlPage(context, 'Your class', html`<p>${context.req.query('name')}, you are in the second meeting service.</p>`))
+export const createExternalMeetingRoutes = () =>
+  new Hono()
+    .get('/academy/live/', (context) => context.body(mainPlaylist, 200, { 'content-type': playlistType }))
+    .get('/academy/live/:track{high|sound}/', (context) =>
+      context.body(createTrackPlaylist(context.req.param('track')), 200, {
+        'content-type': playlistType,
+        'cache-control': 'no-store',
+      }),
+    )
+    .get('/academy/meeting/', (context) => context.body(meetingScript, 200, { 'content-type': 'text/javascript' }))
+    .get('/academy/meeting/room/', (context) =>
+      renderHtmlPage(context, context.req.query('title') || 'Meeting', meetingRoom),
+    )
+    .get('/academy/attendee/', (context) =>
+      renderHtmlPage(
+        context,
+        'Your class',
+        html`<p>${context.req.query('name')}, you are in the second meeting service.</p>`,
+      ),
+    )

@@ -16,7 +16,8 @@ export function createForumRoutes(state: DemoState): Hono {
     return state.forum.getTopics(context.req.param('id')!)
   }
   const findRequestedTopic = (context: Context) => findRequestedRecord(context, getTopics(context), 'topic_id')
-  const findRequestedAnswer = (context: Context) => findRequestedRecord(context, findRequestedTopic(context).answers, 'answer_id')
+  const findRequestedAnswer = (context: Context) =>
+    findRequestedRecord(context, findRequestedTopic(context).answers, 'answer_id')
 
   const getAuthor = (context: Context): ForumAuthor => {
     const { id, full_name, user_image } = getSignedInUser(context).record
@@ -30,8 +31,13 @@ export function createForumRoutes(state: DemoState): Hono {
     if (!text?.trim()) throw createHttpError(400, { [field]: ['Required.'] })
     return text
   }
-  const toPostResponse = (context: Context, { id, author, created_date, likes }: DemoForumPost): ForumPostRecord =>
-    ({ id, author, created_date, likes: likes.size, liked: likes.has(getSignedInUser(context).record.id) })
+  const toPostResponse = (context: Context, { id, author, created_date, likes }: DemoForumPost): ForumPostRecord => ({
+    id,
+    author,
+    created_date,
+    likes: likes.size,
+    liked: likes.has(getSignedInUser(context).record.id),
+  })
 
   function toggleLike(context: Context, post: DemoForumPost) {
     if (isOwn(context, post)) throw createHttpError(403, { detail: 'Users can’t like their own posts.' })
@@ -43,7 +49,10 @@ export function createForumRoutes(state: DemoState): Hono {
 
   function reportPost(context: Context, post: DemoForumPost) {
     if (isOwn(context, post)) throw createHttpError(403, { detail: 'Users can’t report their own posts.' })
-    state.sentMessages.push({ to: 'The moderators', text: `${getAuthor(context).name} reports what ${post.author.name} wrote:\n${post.text}` })
+    state.sentMessages.push({
+      to: 'The moderators',
+      text: `${getAuthor(context).name} reports what ${post.author.name} wrote:\n${post.text}`,
+    })
     return context.json({})
   }
 
@@ -57,22 +66,40 @@ export function createForumRoutes(state: DemoState): Hono {
     .get(`${forumUrl}/list_all_topic/`, (context) => {
       const search = context.req.query('search')?.toLowerCase() ?? ''
       const onlyUnanswered = context.req.query('unanswered') === 'true'
-      const topics = getTopics(context).filter(({ title, answers }) => title.toLowerCase().includes(search) && !(onlyUnanswered && answers.length))
-      const entries = topics.map(({ id, title, author, updated_date, likes, answers }): ForumTopicEntry =>
-        ({ id, title, author, updated_date, likes: likes.size, qty_answers: answers.length }))
+      const topics = getTopics(context).filter(
+        ({ title, answers }) => title.toLowerCase().includes(search) && !(onlyUnanswered && answers.length),
+      )
+      const entries = topics.map(({ id, title, author, updated_date, likes, answers }): ForumTopicEntry => ({
+        id,
+        title,
+        author,
+        updated_date,
+        likes: likes.size,
+        qty_answers: answers.length,
+      }))
       return context.json(paginate(context, entries, 5))
     })
     .post(`${forumUrl}/create_topic/`, (context) => {
       const title = getRequiredText(context, 'title')
       if (title.length > 256) throw createHttpError(400, { title: ['At most 256 characters.'] })
-      getTopics(context).unshift(state.forum.createTopic(getAuthor(context), title, getRequiredText(context, 'question')))
+      getTopics(context).unshift(
+        state.forum.createTopic(getAuthor(context), title, getRequiredText(context, 'question')),
+      )
       return context.json({}, 201)
     })
 
     .get(`${topicUrl}/list_topic_and_answers/`, (context) => {
       const topic = findRequestedTopic(context)
-      const answers = topic.answers.map((answer): ForumAnswerRecord => ({ ...toPostResponse(context, answer), answer: answer.text }))
-      return context.json({ ...toPostResponse(context, topic), title: topic.title, question: topic.text, answers } satisfies ForumTopicRecord)
+      const answers = topic.answers.map((answer): ForumAnswerRecord => ({
+        ...toPostResponse(context, answer),
+        answer: answer.text,
+      }))
+      return context.json({
+        ...toPostResponse(context, topic),
+        title: topic.title,
+        question: topic.text,
+        answers,
+      } satisfies ForumTopicRecord)
     })
     .post(`${topicUrl}/create_answer/`, (context) => {
       const topic = findRequestedTopic(context)
@@ -92,5 +119,7 @@ export function createForumRoutes(state: DemoState): Hono {
       if (topic.answers.length) throw createHttpError(409, { detail: 'Topics with answers can’t be deleted.' })
       return deletePost(context, topic, getTopics(context))
     })
-    .delete(`${answerUrl}/`, (context) => deletePost(context, findRequestedAnswer(context), findRequestedTopic(context).answers))
+    .delete(`${answerUrl}/`, (context) =>
+      deletePost(context, findRequestedAnswer(context), findRequestedTopic(context).answers),
+    )
 }

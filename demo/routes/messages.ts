@@ -13,9 +13,19 @@ export function createInboxRoutes(): Hono {
 
   return new Hono()
     .get('/zandrel_messages/messages/', (context) =>
-      context.json(getInbox(getSignedInUser(context)).map(({ message_id, title, send_date, opened_date }) => ({ message_id, title, send_date, opened_date }))))
+      context.json(
+        getInbox(getSignedInUser(context)).map(({ message_id, title, send_date, opened_date }) => ({
+          message_id,
+          title,
+          send_date,
+          opened_date,
+        })),
+      ),
+    )
     .get('/zandrel_messages/messages/:id/', (context) => {
-      const message = getInbox(getSignedInUser(context)).find(({ message_id }) => String(message_id) === context.req.param('id'))
+      const message = getInbox(getSignedInUser(context)).find(
+        ({ message_id }) => String(message_id) === context.req.param('id'),
+      )
       if (!message) throw createHttpError(404)
       message.opened_date ??= new Date().toISOString()
       const { title, send_date, body } = message

@@ -4,12 +4,14 @@ import { createHttpError, findRequestedRecord, getRequestBody, getSignedInUser, 
 import type { DemoState } from '../state'
 
 /** Returns two URLs: for an article, and for an article inside a learning trail. */
-const createUrls = (path = '') => ['/zandrel_news/news', '/zandrel_trails/trail/:id_trail/news'].map((listUrl) => `${listUrl}/:id{[0-9]+}/${path}`)
+const createUrls = (path = '') =>
+  ['/zandrel_news/news', '/zandrel_trails/trail/:id_trail/news'].map((listUrl) => `${listUrl}/:id{[0-9]+}/${path}`)
 
 /** Routes that only exist for news: filter options, articles and comments. Users complete an article by opening it. */
 export function createNewsRoutes(state: DemoState): Hono {
   const { comments } = state.news
-  const findRequestedArticle = (context: Context) => findRequestedRecord(context, state.news.getRecords(getSignedInUser(context).record.id))
+  const findRequestedArticle = (context: Context) =>
+    findRequestedRecord(context, state.news.getRecords(getSignedInUser(context).record.id))
 
   return new Hono()
     .get('/zandrel_news/news/news_areas_tags_filters/', (context) => {
@@ -23,7 +25,9 @@ export function createNewsRoutes(state: DemoState): Hono {
       article.read_date ??= new Date().toISOString()
       return context.json(state.news.toResponse(article))
     })
-    .on('GET', createUrls('get_user_comments/'), (context) => context.json(paginate(context, comments.getByArticle(findRequestedArticle(context).id), 5)))
+    .on('GET', createUrls('get_user_comments/'), (context) =>
+      context.json(paginate(context, comments.getByArticle(findRequestedArticle(context).id), 5)),
+    )
     .on('POST', createUrls('set_user_comment/'), (context) => {
       const { comment } = getRequestBody(context)
       if (!comment) throw createHttpError(400, { comment: ['Required.'] })
@@ -33,7 +37,9 @@ export function createNewsRoutes(state: DemoState): Hono {
     .on('DELETE', createUrls('delete_user_comment/'), (context) => {
       const articleComments = comments.getByArticle(findRequestedArticle(context).id)
       const userId = getSignedInUser(context).record.id
-      const index = articleComments.findIndex(({ id, user_id }) => String(id) === context.req.query('comment') && user_id === userId)
+      const index = articleComments.findIndex(
+        ({ id, user_id }) => String(id) === context.req.query('comment') && user_id === userId,
+      )
       if (index < 0) throw createHttpError(404, { detail: 'The user has no such comment.' })
       articleComments.splice(index, 1)
       return context.json({})

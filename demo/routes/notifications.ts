@@ -14,7 +14,9 @@ export function createNotificationRoutes(state: DemoState): Hono {
 
   function markAsRead(user: DemoUser, isRead: (index: number) => boolean) {
     const notifications = (state.realtime.get(getPath(user))?.m ?? []) as NotificationEntry[]
-    state.realtime.set(getPath(user), { m: notifications.map((notification, index) => (isRead(index) ? { ...notification, s: 'empty' } : notification)) })
+    state.realtime.set(getPath(user), {
+      m: notifications.map((notification, index) => (isRead(index) ? { ...notification, s: 'empty' } : notification)),
+    })
   }
 
   state.realtime.set(getPath(state.users.ana), { m: initialNotifications })

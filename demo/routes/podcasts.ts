@@ -17,47 +17,69 @@ export function createPodcastRoutes(state: DemoState): Hono {
   function getPlaylistFields(context: Context) {
     const { title, audios = [] } = getRequestBody<Pick<DemoPlaylist, 'title' | 'audios'>>(context)
     const episodeIds = getPodcasts(context).flatMap(({ episodes }) => episodes.map(({ id }) => id))
-    if (!title?.trim() || !audios.every((id) => episodeIds.includes(id))) throw createHttpError(400, { detail: 'The title is empty, or an episode doesn’t exist.' })
+    if (!title?.trim() || !audios.every((id) => episodeIds.includes(id)))
+      throw createHttpError(400, { detail: 'The title is empty, or an episode doesn’t exist.' })
     return { title, audios }
   }
 
-  return new Hono()
-    // The home page sends the parameter `page_type`, and shows the three newest podcasts.
-    .get('/zandrel_podcast/podcasts/', async (context, next) => {
-      if (!context.req.query('page_type')) return next()
-      return context.json(paginate(context, getPodcasts(context).toReversed().map(state.podcasts.toResponse), 3))
-    })
-    // Users can play an episode in a podcast, a learning trail or a playlist. The progress is always saved in the podcast.
-    .on('POST', ['/zandrel_podcast/podcasts/:id/set_progress/', '/zandrel_trails/trail/:id_trail/podcast/:id/set_progress/', `${playlistsUrl}:id/set_progress/`], (context) => {
-      const { playlist_podcast_audio, current_time, total_time } = getRequestBody(context)
-      const podcast = getPodcasts(context).find(({ episodes }) => episodes.some(({ id }) => String(id) === playlist_podcast_audio))
-      const episode = podcast?.episodes.find(({ id }) => String(id) === playlist_podcast_audio)
-      if (!podcast || !episode || !(Number(total_time) > 0)) throw createHttpError(400, { detail: 'The episode doesn’t exist, or its length is missing.' })
-      const progress = Math.min(100, Math.round((100 * Number(current_time)) / Number(total_time)))
-      const isFinished = progress === 100 || episode.progress_audio_listen_status === listenStatus.finished
-      Object.assign(episode, {
-        current_time: Number(current_time),
-        total_time: Number(total_time),
-        progress: Math.max(progress, episode.progress),
-        progress_audio_listen_status: isFinished ? listenStatus.finished : listenStatus.started,
+  return (
+    new Hono()
+      // The home page sends the parameter `page_type`, and shows the three newest podcasts.
+      .get('/zandrel_podcast/podcasts/', async (context, next) => {
+        if (!context.req.query('page_type')) return next()
+        return context.json(paginate(context, getPodcasts(context).toReversed().map(state.podcasts.toResponse), 3))
       })
-      const isPodcastFinished = podcast.episodes.every(({ progress_audio_listen_status: status }) => status === listenStatus.finished)
-      if (isPodcastFinished) podcast.heard_date ??= new Date().toISOString()
-      return context.json({ current_time: episode.current_time, progress: episode.progress })
-    })
-    .post(playlistsUrl, (context) => {
-      const playlists = getPlaylists(context)
-      const id = Math.max(0, ...playlists.map((playlist) => playlist.id)) + 1
-      playlists.push({ id, owner: getSignedInUser(context).record.id, ...getPlaylistFields(context), created_date: new Date().toISOString(), favorited: false })
-      return context.json({ id }, 201)
-    })
-    .put(`${playlistsUrl}:id/`, (context) => {
-      Object.assign(findRequestedRecord(context, getPlaylists(context)), getPlaylistFields(context))
-      return context.json({})
-    })
-    .delete(`${playlistsUrl}:id/`, (context) => {
-      const playlists = getPlaylists(context)
-      playlists.splice(playlists.indexOf(findRequestedRecord(context, playlists)), 1)
-      return context.body(null, 204)
-    })
+      // Users can play an episode in a podcast, a learning trail or a playlist. The progress is always saved in the podcast.
+      .on(
+        'POST',
+        [
+          '/zandrel_podcast/podcasts/:id/set_progress/',
+          '/zandrel_trails/trail/:id_trail/podcast/:id/set_progress/',
+          `${playlistsUrl}:id/set_progress/`,
+        ],
+        (context) => {
+          const { playlist_podcast_audio, current_time, total_time } = getRequestBody(context)
+          const podcast = getPodcasts(context).find(({ episodes }) =>
+            episodes.some(({ id }) => String(id) === playlist_podcast_audio),
+          )
+          const episode = podcast?.episodes.find(({ id }) => String(id) === playlist_podcast_audio)
+          if (!podcast || !episode || !(Number(total_time) > 0))
+            throw createHttpError(400, { detail: 'The episode doesn’t exist, or its length is missing.' })
+          const progress = Math.min(100, Math.round((100 * Number(current_time)) / Number(total_time)))
+          const isFinished = progress === 100 || episode.progress_audio_listen_status === listenStatus.finished
+          Object.assign(episode, {
+            current_time: Number(current_time),
+            total_time: Number(total_time),
+            progress: Math.max(progress, episode.progress),
+            progress_audio_listen_status: isFinished ? listenStatus.finished : listenStatus.started,
+          })
+          const isPodcastFinished = podcast.episodes.every(
+            ({ progress_audio_listen_status: status }) => status === listenStatus.finished,
+          )
+          if (isPodcastFinished) podcast.heard_date ??= new Date().toISOString()
+          return context.json({ current_time: episode.current_time, progress: episode.progress })
+        },
+      )
+      .post(playlistsUrl, (context) => {
+        const playlists = getPlaylists(context)
+        const id = Math.max(0, ...playlists.map((playlist) => playlist.id)) + 1
+        playlists.push({
+          id,
+          owner: getSignedInUser(context).record.id,
+          ...getPlaylistFields(context),
+          created_date: new Date().toISOString(),
+          favorited: false,
+        })
+        return context.json({ id }, 201)
+      })
+      .put(`${playlistsUrl}:id/`, (context) => {
+        Object.assign(findRequestedRecord(context, getPlaylists(context)), getPlaylistFields(context))
+        return context.json({})
+      })
+      .delete(`${playlistsUrl}:id/`, (context) => {
+        const playlists = getPlaylists(context)
+        playlists.splice(playlists.indexOf(findRequestedRecord(context, playlists)), 1)
+        return context.body(null, 204)
+      })
+  )
 }

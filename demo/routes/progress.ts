@@ -14,37 +14,76 @@ import type { DemoState } from '../state'
  * The names of the response fields for each content kind. For example, the `countName` "trails" results in the field
  * `qty_trails_published`. The list of results only contains content kinds with a `resultList`.
  */
-const responseFields: Record<string, { percentage: string; countName: string; resultList?: string; resultPrefix?: string }> = {
-  courses: { percentage: 'user_group_training_progress', countName: 'group_trainings', resultList: 'group_trainings', resultPrefix: 'group_training' },
+const responseFields: Record<
+  string,
+  { percentage: string; countName: string; resultList?: string; resultPrefix?: string }
+> = {
+  courses: {
+    percentage: 'user_group_training_progress',
+    countName: 'group_trainings',
+    resultList: 'group_trainings',
+    resultPrefix: 'group_training',
+  },
   trails: { percentage: 'user_trails_progress', countName: 'trails' },
-  presentials: { percentage: 'user_presential_progress', countName: 'presential', resultList: 'presential_events', resultPrefix: 'presential_event' },
-  live_classes: { percentage: 'user_live_classes_progress', countName: 'live_classes', resultList: 'live_classes', resultPrefix: 'live_class' },
-  webinars: { percentage: 'user_webcasts_progress', countName: 'webcasts', resultList: 'webcasts', resultPrefix: 'webcast' },
+  presentials: {
+    percentage: 'user_presential_progress',
+    countName: 'presential',
+    resultList: 'presential_events',
+    resultPrefix: 'presential_event',
+  },
+  live_classes: {
+    percentage: 'user_live_classes_progress',
+    countName: 'live_classes',
+    resultList: 'live_classes',
+    resultPrefix: 'live_class',
+  },
+  webinars: {
+    percentage: 'user_webcasts_progress',
+    countName: 'webcasts',
+    resultList: 'webcasts',
+    resultPrefix: 'webcast',
+  },
   podcasts: { percentage: 'user_podcasts_progress', countName: 'podcasts' },
 }
 
-const rankingAreas: RankingArea[] = [{ area: 'Sales', document: 'area-sales' }, { area: 'Service', document: 'area-service' }]
+const rankingAreas: RankingArea[] = [
+  { area: 'Sales', document: 'area-sales' },
+  { area: 'Service', document: 'area-service' },
+]
 /** Returns the index of the user's area in `rankingAreas`. Users with even ids work in the first area. */
 const getAreaIndex = (userId: Id) => Number(userId) % 2
 
 /** The progress of the users: statistics, badges, ranking, results and points. */
 export function createUserProgressRoutes(state: DemoState): Hono {
-  const getRanking = (): RankedUser[] => [
-    ...Object.values(state.users).map(({ record, score = 0 }) => ({ user_id: record.id, full_name: record.full_name, image: record.user_image, score })),
-    ...rankedColleagues.map(([full_name, score], index) => ({ user_id: 100 + index, full_name, image: null, score })),
-  ].sort((a, b) => b.score! - a.score!)
+  const getRanking = (): RankedUser[] =>
+    [
+      ...Object.values(state.users).map(({ record, score = 0 }) => ({
+        user_id: record.id,
+        full_name: record.full_name,
+        image: record.user_image,
+        score,
+      })),
+      ...rankedColleagues.map(([full_name, score], index) => ({ user_id: 100 + index, full_name, image: null, score })),
+    ].sort((a, b) => b.score! - a.score!)
 
-  const getAreaRanking = (areaIndex: number) => getRanking().filter(({ user_id }) => getAreaIndex(user_id) === areaIndex)
-  const getPosition = (ranking: RankedUser[], user: DemoUser) => ranking.findIndex(({ user_id }) => user_id === user.record.id) + 1
+  const getAreaRanking = (areaIndex: number) =>
+    getRanking().filter(({ user_id }) => getAreaIndex(user_id) === areaIndex)
+  const getPosition = (ranking: RankedUser[], user: DemoUser) =>
+    ranking.findIndex(({ user_id }) => user_id === user.record.id) + 1
 
   for (const { record } of Object.values(state.users)) {
-    state.realtime.set(`ranking/${record.user_firebase_document}`, { users: getRanking().map(({ user_id: i, full_name: n, score: s }) => ({ i, n, s })) })
+    state.realtime.set(`ranking/${record.user_firebase_document}`, {
+      users: getRanking().map(({ user_id: i, full_name: n, score: s }) => ({ i, n, s })),
+    })
     state.realtime.set(`timeline/${record.user_firebase_document}`, { ev: createActivityFeed() })
   }
 
   const getRepository = (kind: string) => state.contentRepositories[kind as 'courses'] as ContentRepository
   const getPassedItems = (user: DemoUser, repository: ContentRepository) =>
-    repository.getRecords(user.record.id).map((record) => ({ record, ...repository.getProgress(record) })).filter(({ result }) => result === 'approved')
+    repository
+      .getRecords(user.record.id)
+      .map((record) => ({ record, ...repository.getProgress(record) }))
+      .filter(({ result }) => result === 'approved')
 
   function getStatistics(user: DemoUser) {
     const statistics: Record<string, number> = {}
@@ -78,11 +117,17 @@ export function createUserProgressRoutes(state: DemoState): Hono {
     return results
   }
 
-  const getCoursePoints = (user: DemoUser) => getPassedItems(user, getRepository('courses'))
-    .map(({ record, resultDate }) => ({ score_date: resultDate, title: record.title, score: record.score ?? 0 }))
+  const getCoursePoints = (user: DemoUser) =>
+    getPassedItems(user, getRepository('courses')).map(({ record, resultDate }) => ({
+      score_date: resultDate,
+      title: record.title,
+      score: record.score ?? 0,
+    }))
 
   return new Hono()
-    .get('/zandrel_profile/my_profile/user_score/', (context) => context.json({ score: getSignedInUser(context).score ?? 0 }))
+    .get('/zandrel_profile/my_profile/user_score/', (context) =>
+      context.json({ score: getSignedInUser(context).score ?? 0 }),
+    )
     .get('/zandrel_profile/my_profile/user_statistics/', (context) => {
       const user = getSignedInUser(context)
       return context.json({
@@ -93,22 +138,30 @@ export function createUserProgressRoutes(state: DemoState): Hono {
         position_ranking_general: getPosition(getRanking(), user),
       })
     })
-    .get('/zandrel_profile/my_profile/get_user_statistics/', (context) => context.json({
-      ...getStatistics(getSignedInUser(context)),
-      user_badges: badges,
-      user_firebase_document_ranking_areas: rankingAreas,
-    }))
+    .get('/zandrel_profile/my_profile/get_user_statistics/', (context) =>
+      context.json({
+        ...getStatistics(getSignedInUser(context)),
+        user_badges: badges,
+        user_firebase_document_ranking_areas: rankingAreas,
+      }),
+    )
     .get('/zandrel_profile/my_profile/user_results/', (context) => {
       const results = getResults(getSignedInUser(context))
       const { type, is_index } = context.req.query()
       if (type) return context.json(type in results ? { [type]: results[type] } : {})
-      return context.json(is_index ? Object.fromEntries(Object.entries(results).map(([name, list]) => [name, list.slice(0, 6)])) : results)
+      return context.json(
+        is_index
+          ? Object.fromEntries(Object.entries(results).map(([name, list]) => [name, list.slice(0, 6)]))
+          : results,
+      )
     })
     .get('/zandrel_profile/my_profile/get_user_score_statement/', (context) => {
       const user = getSignedInUser(context)
       const type = context.req.query('type') ?? ''
       const otherPoints = user.username === 'ana' ? earnedPointsBySource[type] : []
-      return context.json({ user_score_statement: type === 'group_trainings' ? getCoursePoints(user) : otherPoints ?? [] })
+      return context.json({
+        user_score_statement: type === 'group_trainings' ? getCoursePoints(user) : (otherPoints ?? []),
+      })
     })
     .get('/zandrel_badges/badges/', (context) => {
       getSignedInUser(context)

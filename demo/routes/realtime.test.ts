@@ -18,7 +18,9 @@ beforeEach(() => {
     if (isOffline) throw new TypeError('Failed to fetch')
     const response = await server.routes.request(url, { ...init, signal: null })
     const signal = AbortSignal.any([connectionLoss.signal, ...(init.signal ? [init.signal] : [])])
-    return response.body ? new Response(response.body.pipeThrough(new TransformStream(), { signal }), response) : response
+    return response.body
+      ? new Response(response.body.pipeThrough(new TransformStream(), { signal }), response)
+      : response
   })
 })
 
@@ -44,7 +46,9 @@ type Page = Awaited<ReturnType<typeof openPage>>
 /** Returns the id of the signed-in user, or an empty string if nobody is signed in. */
 async function getUserId({ realtime }: Page) {
   let userId = ''
-  await realtime.write(async (_, id) => { userId = id })
+  await realtime.write(async (_, id) => {
+    userId = id
+  })
   return userId
 }
 
@@ -110,7 +114,11 @@ describe('the realtime module', () => {
     const { realtime, serverTimePlaceholder } = await openPage(server.realtime.createToken(7))
     const writing: Promise<unknown>[] = []
     const stop = realtime.watchConnection((isConnected) => {
-      writing.push(realtime.write(({ add }) => add('webcast_user_status/5/7', { st: isConnected ? 'on' : 'off', dt: serverTimePlaceholder, we: 5 })))
+      writing.push(
+        realtime.write(({ add }) =>
+          add('webcast_user_status/5/7', { st: isConnected ? 'on' : 'off', dt: serverTimePlaceholder, we: 5 }),
+        ),
+      )
     })
     await vi.waitFor(() => expect(writing).toHaveLength(1))
     isOffline = true
@@ -129,7 +137,8 @@ describe('the realtime module', () => {
 
   it('saves documents that were written just before a sign-out, and signs out without delay if the connection is lost', async () => {
     const page = await openPage(server.realtime.createToken(7))
-    const writeOffline = () => void page.realtime.write(({ add }, user) => add(`webcast_user_status/6/${user}`, { st: 'off' }))
+    const writeOffline = () =>
+      void page.realtime.write(({ add }, user) => add(`webcast_user_status/6/${user}`, { st: 'off' }))
     writeOffline()
     await page.realtime.signOut()
     expect(server.realtime.list('webcast_user_status/6/7')).toEqual([{ st: 'off' }])

@@ -8,11 +8,18 @@ type RealtimeDocument = Record<string, unknown>
 /** Paths of the documents that users may read and write. ":me" is the user's id. Parameters such as ":id" match any value. */
 const allowedPaths = {
   read: [
-    'notifications/:me', 'timeline/:document', 'ranking/:document', 'webcast/:id', 'live_class/:id', 'webcast_chat/:webinar/public/:id',
+    'notifications/:me',
+    'timeline/:document',
+    'ranking/:document',
+    'webcast/:id',
+    'live_class/:id',
+    'webcast_chat/:webinar/public/:id',
   ],
   write: [
-    'webcast_user_online/:me', 'webcast_user_status/:event/:me/:id',
-    'live_class_user_online/:me', 'live_class_user_status/:event/:me/:id',
+    'webcast_user_online/:me',
+    'webcast_user_status/:event/:me/:id',
+    'live_class_user_online/:me',
+    'live_class_user_status/:event/:me/:id',
   ],
 }
 
@@ -20,10 +27,13 @@ function isAllowed(action: keyof typeof allowedPaths, path: string, userId: stri
   const segments = path.split('/')
   return allowedPaths[action].some((allowedPath) => {
     const allowedSegments = allowedPath.split('/')
-    return allowedSegments.length === segments.length && allowedSegments.every((allowedSegment, index) => {
-      if (allowedSegment === ':me') return segments[index] === userId
-      return allowedSegment.startsWith(':') ? segments[index] !== '' : segments[index] === allowedSegment
-    })
+    return (
+      allowedSegments.length === segments.length &&
+      allowedSegments.every((allowedSegment, index) => {
+        if (allowedSegment === ':me') return segments[index] === userId
+        return allowedSegment.startsWith(':') ? segments[index] !== '' : segments[index] === allowedSegment
+      })
+    )
   })
 }
 
@@ -39,7 +49,8 @@ export function createRealtimeService() {
   const connections = new Set<Connection>()
 
   function sendChange(path: string, document: RealtimeDocument | null) {
-    for (const { userId, send } of connections) if (isAllowed('read', path, userId)) send({ documents: { [path]: document } })
+    for (const { userId, send } of connections)
+      if (isAllowed('read', path, userId)) send({ documents: { [path]: document } })
   }
 
   const getUserId = (authorization = '') => userIdsByToken.get(authorization.replace('Bearer ', ''))
@@ -53,7 +64,10 @@ export function createRealtimeService() {
     },
     get: (path: string) => documents.get(path),
     /** Returns all documents of a collection in the order in which they were added. */
-    list: (collection: string) => [...documents].filter(([path]) => path.slice(0, path.lastIndexOf('/')) === collection).map(([, document]) => document),
+    list: (collection: string) =>
+      [...documents]
+        .filter(([path]) => path.slice(0, path.lastIndexOf('/')) === collection)
+        .map(([, document]) => document),
     set(path: string, document: RealtimeDocument) {
       documents.set(path, document)
       sendChange(path, document)
@@ -73,9 +87,15 @@ export function createRealtimeService() {
       let connection: Connection
       const messages = new ReadableStream<Uint8Array>({
         start(controller) {
-          connection = { userId, send: (message) => controller.enqueue(new TextEncoder().encode(`${JSON.stringify(message)}\n`)) }
+          connection = {
+            userId,
+            send: (message) => controller.enqueue(new TextEncoder().encode(`${JSON.stringify(message)}\n`)),
+          }
           connections.add(connection)
-          connection.send({ userId, documents: Object.fromEntries([...documents].filter(([path]) => isAllowed('read', path, userId))) })
+          connection.send({
+            userId,
+            documents: Object.fromEntries([...documents].filter(([path]) => isAllowed('read', path, userId))),
+          })
         },
         cancel: () => void connections.delete(connection),
       })
@@ -84,12 +104,18 @@ export function createRealtimeService() {
     .post('/academy/realtime/', async (context) => {
       const userId = getUserId(context.req.header('authorization'))
       if (!userId) return context.body(null, 401)
-      const { path, fields, isNew } = await context.req.json<{ path: string; fields: RealtimeDocument; isNew: boolean }>()
+      const { path, fields, isNew } = await context.req.json<{
+        path: string
+        fields: RealtimeDocument
+        isNew: boolean
+      }>()
       if (!isAllowed('write', isNew ? `${path}/new` : path, userId)) return context.body(null, 403)
       // The client doesn't know the server's time, so it sends placeholders. Replace them with the current time.
       const now = new Date().toISOString()
       const isTimePlaceholder = (value: unknown) => Boolean((value as { serverTime?: true } | null)?.serverTime)
-      const document = Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, isTimePlaceholder(value) ? now : value]))
+      const document = Object.fromEntries(
+        Object.entries(fields).map(([name, value]) => [name, isTimePlaceholder(value) ? now : value]),
+      )
       realtime[isNew ? 'push' : 'set'](path, document)
       return context.body(null, 204)
     })

@@ -22,15 +22,29 @@ export function createReviewRoutes(state: DemoState) {
       const reviews = getReviews(repository, record)
       const { results, ...pageInfo } = paginate(context, reviews, 5)
       const { allReviews, ownReview } = repository.reviewFields!
-      return { ...pageInfo, results: { [allReviews]: results, [ownReview]: reviews.find(({ user_id }) => user_id === user.record.id) ?? {} } }
+      return {
+        ...pageInfo,
+        results: {
+          [allReviews]: results,
+          [ownReview]: reviews.find(({ user_id }) => user_id === user.record.id) ?? {},
+        },
+      }
     },
     'POST review': ({ context, repository, record, user }) => {
       const { id, full_name, user_image } = user.record
       const { stars = 0, comment = '' } = getRequestBody<NewReview>(context)
       const reviews = getReviews(repository, record)
       const hasReviewed = reviews.some(({ user_id }) => user_id === id)
-      if (!(stars >= 1 && stars <= 5) || hasReviewed) throw createHttpError(400, { detail: 'The stars are missing, or the user has already written a review.' })
-      reviews.unshift({ user_id: id, user_name: full_name, user_image, stars, comment, evaluate_date: new Date().toISOString() })
+      if (!(stars >= 1 && stars <= 5) || hasReviewed)
+        throw createHttpError(400, { detail: 'The stars are missing, or the user has already written a review.' })
+      reviews.unshift({
+        user_id: id,
+        user_name: full_name,
+        user_image,
+        stars,
+        comment,
+        evaluate_date: new Date().toISOString(),
+      })
       record.starred = true
       record.avg_stars = getAverageStars(reviews)
     },

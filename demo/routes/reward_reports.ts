@@ -16,18 +16,30 @@ export function createSalesAndPhotoReportRoutes(): Hono {
     if (!item) throw createHttpError(400, { detail: 'The item doesn’t exist.' })
     return item.points ?? 0
   }
-  const isExistingStore = (branch: Id | undefined) => retailers.some(({ stores }) => stores.some(({ id }) => id === branch))
+  const isExistingStore = (branch: Id | undefined) =>
+    retailers.some(({ stores }) => stores.some(({ id }) => id === branch))
   const isSaleReported = (user: DemoUser, orderNumber: string | undefined, storeId: Id | undefined) =>
     reportedSales.some((sale) => sale.user === user && sale.order_number === orderNumber && sale.branch === storeId)
   /** Whether a shop may upload a photo of this type. Each shop can upload one photo of each type per week. */
   const canSendPhotoReport = (typeId: Id | undefined, storeId: Id | undefined) =>
-    !reportedPhotos.some(({ reward_upload_file_type, branch, date }) => reward_upload_file_type === typeId && branch === storeId && dayjs().isSame(date, 'week'))
+    !reportedPhotos.some(
+      ({ reward_upload_file_type, branch, date }) =>
+        reward_upload_file_type === typeId && branch === storeId && dayjs().isSame(date, 'week'),
+    )
 
   return new Hono()
-    .get('/zandrel_rewards/reward_sale_products/', (context) => context.json(getSignedInUser(context) && rewardsProgrammePoints))
-    .get('/zandrel_rewards/reward_upload_file_types/', (context) => context.json(getSignedInUser(context) && photoReportTypes))
-    .get('/zandrel_rewards/companies/', (context) => context.json(getSignedInUser(context) && retailers.map(({ id, name }) => ({ id, name }))))
-    .get('/zandrel_rewards/companies/:id/company_branches/', (context) => context.json(getSignedInUser(context) && findRequestedRecord(context, retailers).stores))
+    .get('/zandrel_rewards/reward_sale_products/', (context) =>
+      context.json(getSignedInUser(context) && rewardsProgrammePoints),
+    )
+    .get('/zandrel_rewards/reward_upload_file_types/', (context) =>
+      context.json(getSignedInUser(context) && photoReportTypes),
+    )
+    .get('/zandrel_rewards/companies/', (context) =>
+      context.json(getSignedInUser(context) && retailers.map(({ id, name }) => ({ id, name }))),
+    )
+    .get('/zandrel_rewards/companies/:id/company_branches/', (context) =>
+      context.json(getSignedInUser(context) && findRequestedRecord(context, retailers).stores),
+    )
 
     .post('/zandrel_rewards/user_sale/check_user_order_number/', (context) => {
       const { order_number, branch } = getRequestBody<SaleReport>(context)
@@ -37,11 +49,17 @@ export function createSalesAndPhotoReportRoutes(): Hono {
       const user = getSignedInUser(context)
       const sale = getRequestBody<SaleReport>(context) as SaleReport
       const { order_number, branch, products = [], sale_date } = sale
-      if (!order_number || !isExistingStore(branch) || !products.length || !dayjs(sale_date).isValid()) throw createHttpError(400, { detail: 'A required field is missing.' })
-      if (isSaleReported(user, order_number, branch)) throw createHttpError(400, { detail: 'The user has already reported this sale.' })
-      if (products.some(({ quantity }) => !(Number.isInteger(quantity) && quantity > 0))) throw createHttpError(400, { detail: 'The quantity has to be a whole number.' })
+      if (!order_number || !isExistingStore(branch) || !products.length || !dayjs(sale_date).isValid())
+        throw createHttpError(400, { detail: 'A required field is missing.' })
+      if (isSaleReported(user, order_number, branch))
+        throw createHttpError(400, { detail: 'The user has already reported this sale.' })
+      if (products.some(({ quantity }) => !(Number.isInteger(quantity) && quantity > 0)))
+        throw createHttpError(400, { detail: 'The quantity has to be a whole number.' })
       const points = products.map(({ brand, product, product_type, quantity }) => {
-        const pointsPerItem = getPoints(rewardsProgrammePoints.brands, brand) + getPoints(rewardsProgrammePoints.sales_points, product) + getPoints(rewardsProgrammePoints.sale_product_types, product_type)
+        const pointsPerItem =
+          getPoints(rewardsProgrammePoints.brands, brand) +
+          getPoints(rewardsProgrammePoints.sales_points, product) +
+          getPoints(rewardsProgrammePoints.sale_product_types, product_type)
         return quantity * pointsPerItem
       })
       reportedSales.push({ ...sale, user })
@@ -58,7 +76,10 @@ export function createSalesAndPhotoReportRoutes(): Hono {
       const user = getSignedInUser(context)
       const photo = getRequestBody<PhotoReport>(context) as PhotoReport
       const { reward_upload_file_type: type, branch, upload_file } = photo
-      if (!upload_file || !isExistingStore(branch) || !canSendPhotoReport(type, branch)) throw createHttpError(400, { detail: 'A required field is missing, or the store has already uploaded such a photo this week.' })
+      if (!upload_file || !isExistingStore(branch) || !canSendPhotoReport(type, branch))
+        throw createHttpError(400, {
+          detail: 'A required field is missing, or the store has already uploaded such a photo this week.',
+        })
       user.score = (user.score ?? 0) + getPoints(photoReportTypes, type)
       reportedPhotos.push({ ...photo, date: new Date() })
       return context.json({}, 201)

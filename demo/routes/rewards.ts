@@ -26,35 +26,54 @@ export function createRewardRoutes(): Hono {
   }
 
   return new Hono()
-    .get('/webservices/appvrx/check_special_training/', (context) => context.json({ allowed_to_redeem: !getSignedInUser(context).lacksTraining }))
-    .get('/zandrel_rewards/featured/', (context) => context.json(getSignedInUser(context) && rewards.filter(({ is_featured }) => is_featured)))
+    .get('/webservices/appvrx/check_special_training/', (context) =>
+      context.json({ allowed_to_redeem: !getSignedInUser(context).lacksTraining }),
+    )
+    .get('/zandrel_rewards/featured/', (context) =>
+      context.json(getSignedInUser(context) && rewards.filter(({ is_featured }) => is_featured)),
+    )
 
     .get('/zandrel_rewards/rewards/', (context) => {
       getSignedInUser(context)
       const { ordering = '', categories, search = '' } = context.req.query()
-      const allRewards = ordering in sortedRewards ? sortedRewards[ordering as keyof typeof sortedRewards] : rewards.toReversed()
-      const results = allRewards.filter(({ title, suplyer_name, categories: [category] }) =>
-        `${title} ${suplyer_name}`.toLowerCase().includes(search.toLowerCase()) && (!categories || String(category) === categories))
+      const allRewards =
+        ordering in sortedRewards ? sortedRewards[ordering as keyof typeof sortedRewards] : rewards.toReversed()
+      const results = allRewards.filter(
+        ({ title, suplyer_name, categories: [category] }) =>
+          `${title} ${suplyer_name}`.toLowerCase().includes(search.toLowerCase()) &&
+          (!categories || String(category) === categories),
+      )
       return context.json(paginate(context, results))
     })
     .get('/zandrel_rewards/rewards/:id/', (context) => {
       getSignedInUser(context)
       const { reward_image, ...reward } = findRequestedRecord(context, rewards)
-      return context.json({ ...reward, description: createRewardDescription(reward), url_reward_images: reward_image ? [{ image: reward_image }] : [] })
+      return context.json({
+        ...reward,
+        description: createRewardDescription(reward),
+        url_reward_images: reward_image ? [{ image: reward_image }] : [],
+      })
     })
     .get('/zandrel_rewards/rewards/:id/request_reward_order/', (context) => {
       const user = getSignedInUser(context)
       const reward = findRequestedRecord(context, rewards)
       const availablePoints = (user.score ?? 0) - (spentPoints.get(user) ?? 0)
-      if (user.lacksTraining) throw createHttpError(403, { detail: 'you_must_complete_all_required_training_before_redeeming' })
+      if (user.lacksTraining)
+        throw createHttpError(403, { detail: 'you_must_complete_all_required_training_before_redeeming' })
       if (!reward.stock) throw createHttpError(400, { detail: 'not_enough_items_in_stock' })
-      if (Number(reward.price) > availablePoints) throw createHttpError(400, { detail: 'not_enough_points_to_redeem_item' })
+      if (Number(reward.price) > availablePoints)
+        throw createHttpError(400, { detail: 'not_enough_points_to_redeem_item' })
       reward.stock -= 1
       spentPoints.set(user, (spentPoints.get(user) ?? 0) + Number(reward.price))
       const created_date = new Date().toISOString()
       const order_number = ++lastOrderNumber
       getOrders(user).unshift({
-        title: reward.title, reward_images: reward.reward_image ? [reward.reward_image] : [], order_number, status: 1, price: reward.price, created_date,
+        title: reward.title,
+        reward_images: reward.reward_image ? [reward.reward_image] : [],
+        order_number,
+        status: 1,
+        price: reward.price,
+        created_date,
         history: [{ id: order_number, status: 1, created_date, observation: '' }],
       })
       return context.body(null, 201)
@@ -63,13 +82,21 @@ export function createRewardRoutes(): Hono {
 
     .get('/zandrel_rewards/campaigns/', (context) => context.json(getSignedInUser(context) && campaigns))
     .get('/zandrel_rewards/campaigns/user_campaign/', (context) => {
-      const { record: { user_reward_campaign } } = getSignedInUser(context)
-      const userCampaign = typeof user_reward_campaign === 'object' ? campaigns.find(({ id }) => id === user_reward_campaign.id) : undefined
+      const {
+        record: { user_reward_campaign },
+      } = getSignedInUser(context)
+      const userCampaign =
+        typeof user_reward_campaign === 'object'
+          ? campaigns.find(({ id }) => id === user_reward_campaign.id)
+          : undefined
       return context.json(userCampaign ?? {})
     })
     .get('/zandrel_rewards/campaigns/:id/', (context) => {
       getSignedInUser(context)
       const campaign = findRequestedRecord(context, campaigns)
-      return context.json({ ...campaign, description: '<p>Report what you sell and show us your shelf: the best ten win a day by the sea.</p>' })
+      return context.json({
+        ...campaign,
+        description: '<p>Report what you sell and show us your shelf: the best ten win a day by the sea.</p>',
+      })
     })
 }

@@ -7,7 +7,8 @@ import type { DemoState } from '../state'
 const attemptsWithoutCaptcha = 3
 
 const hasUsername = (user: DemoUser, name: string) => user.username === name
-const hasUsernameOrDocument = (user: DemoUser, name: string) => user.username === name || user.document === name.replace(/\D/g, '')
+const hasUsernameOrDocument = (user: DemoUser, name: string) =>
+  user.username === name || user.document === name.replace(/\D/g, '')
 
 /** The sign-in with a password, a refresh token or a link. */
 export function createSignInRoutes(state: DemoState): Hono {
@@ -16,7 +17,8 @@ export function createSignInRoutes(state: DemoState): Hono {
     const needsCaptcha = state.loginSettings.use_recaptcha && state.failedSignIns >= attemptsWithoutCaptcha
     const isCaptchaSolved = !needsCaptcha || state.captcha.isValidToken(google_token)
     const user = Object.values(state.users).find((user) => hasName(user, username) && user.password === password)
-    if (!user || !isCaptchaSolved) throw createHttpError(401, { error: 'invalid_grant', qty_login_attempts: ++state.failedSignIns })
+    if (!user || !isCaptchaSolved)
+      throw createHttpError(401, { error: 'invalid_grant', qty_login_attempts: ++state.failedSignIns })
     state.failedSignIns = 0
     return context.json(state.startSession(user))
   }

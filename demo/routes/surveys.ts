@@ -8,10 +8,13 @@ import { createHttpError, findRequestedRecord, getRequestBody, getSignedInUser, 
 /** Surveys. Users have to answer mandatory surveys before they can continue. Optional surveys are offered on the home page. */
 export function createSurveyRoutes(): Hono {
   const answeredQuestionIds = new Map<DemoUser, Set<Id>>()
-  const findNextQuestion = (user: DemoUser, questions: SurveyQuestionRecord[]) => questions.find(({ id }) => !answeredQuestionIds.get(user)?.has(id))
+  const findNextQuestion = (user: DemoUser, questions: SurveyQuestionRecord[]) =>
+    questions.find(({ id }) => !answeredQuestionIds.get(user)?.has(id))
 
   return new Hono()
-    .get('/zandrel_surveys/surveys_mandatory/', (context) => context.json(findNextQuestion(getSignedInUser(context), mandatorySurveyQuestions) ?? {}))
+    .get('/zandrel_surveys/surveys_mandatory/', (context) =>
+      context.json(findNextQuestion(getSignedInUser(context), mandatorySurveyQuestions) ?? {}),
+    )
     .get('/zandrel_surveys/surveys/', (context) => {
       const user = getSignedInUser(context)
       return context.json(optionalSurveys.filter(({ survey_questions }) => findNextQuestion(user, survey_questions)))
@@ -27,7 +30,8 @@ export function createSurveyRoutes(): Hono {
       const questions = optionalSurvey?.survey_questions ?? mandatorySurveyQuestions
       const question = findNextQuestion(user, questions)
       const { survey_question_id, answers, justification } = getRequestBody<Record<string, string | string[]>>(context)
-      const isNextQuestion = question && String(question.id) === survey_question_id && String(question.survey_id) === surveyId
+      const isNextQuestion =
+        question && String(question.id) === survey_question_id && String(question.survey_id) === surveyId
       const needsJustification = question?.question_type === 2 || question?.question_type === 4
       if (!isNextQuestion || !toArray(answers).length || needsJustification !== Boolean(justification)) {
         throw createHttpError(400, { detail: 'This isn’t the next question, or the answer is incomplete.' })

@@ -5,22 +5,40 @@ import type { ContentRepository, ContentRecord } from '../kinds/content_reposito
 import { createContentOperationRoutes, type ContentOperationRequest } from '../kinds/operation_routes'
 import type { DemoState } from '../state'
 import {
-  createTestQuestionRecords, getSelectedAnswers, gradeTest, isCorrectAnswerId, isTestRetakeForbidden, type AnswerIdsByQuestionId, testResultStatus,
+  createTestQuestionRecords,
+  getSelectedAnswers,
+  gradeTest,
+  isCorrectAnswerId,
+  isTestRetakeForbidden,
+  type AnswerIdsByQuestionId,
+  testResultStatus,
 } from '../test_grading'
 
 function findRequestedTest({ context, repository, record }: ContentOperationRequest) {
-  const test = repository.getContent(record).activities.find(({ type_activity, type_id, event_date_test_id }) =>
-    type_activity === 'test' && String(event_date_test_id ?? type_id) === context.req.param('type_id'))
+  const test = repository
+    .getContent(record)
+    .activities.find(
+      ({ type_activity, type_id, event_date_test_id }) =>
+        type_activity === 'test' && String(event_date_test_id ?? type_id) === context.req.param('type_id'),
+    )
   if (!test) throw createHttpError(404, { detail: 'The test doesn’t exist.' })
   return test
 }
 
 /** Converts the questions of a test to the API response. Courses, webinars and classes have different field names. */
 const toQuestionsResponse = ({ testFields }: ContentRepository, test: DemoActivity) =>
-  createTestQuestionRecords(test).map(({ answers, ...question }) => ({ ...question, [`${testFields!.prefix}_question_answers`]: answers }))
+  createTestQuestionRecords(test).map(({ answers, ...question }) => ({
+    ...question,
+    [`${testFields!.prefix}_question_answers`]: answers,
+  }))
 
 /** Updates the course or event after a test. A failed test can block the course or restart it. */
-function applyResult(repository: ContentRepository, record: ContentRecord, test: DemoActivity, { status }: UserTestResult) {
+function applyResult(
+  repository: ContentRepository,
+  record: ContentRecord,
+  test: DemoActivity,
+  { status }: UserTestResult,
+) {
   if (status === testResultStatus.restarted) return repository.restart(record)
   if (status === testResultStatus.blocked) {
     test.is_blocked = true
@@ -72,16 +90,22 @@ export function createTestAndQuizRoutes(state: DemoState) {
       const test = findRequestedTest(request)
       if (isTestRetakeForbidden(test)) throw createHttpError(403, { detail: 'The user can’t take this test again.' })
       if (test.time_to_answer) startTimedAttempt(repository, record, test)
-      return { time_to_answer: test.time_to_answer, [`${repository.testFields!.prefix}_questions`]: toQuestionsResponse(repository, test) }
+      return {
+        time_to_answer: test.time_to_answer,
+        [`${repository.testFields!.prefix}_questions`]: toQuestionsResponse(repository, test),
+      }
     },
     /** For tests without a time limit. The request contains all answers. */
     'POST test submit/': (request) => {
       const { context, repository, record } = request
       const test = findRequestedTest(request)
       const { answers = [] } = getRequestBody<{ answers: Record<string, number>[] }>(context)
-      const selectedAnswers: AnswerIdsByQuestionId = new Map(answers.map((answer) => [answer[repository.testFields!.questionId]!, answer.answer_id!]))
+      const selectedAnswers: AnswerIdsByQuestionId = new Map(
+        answers.map((answer) => [answer[repository.testFields!.questionId]!, answer.answer_id!]),
+      )
       const isComplete = createTestQuestionRecords(test).every(({ id }) => selectedAnswers.has(id))
-      if (test.time_to_answer || isTestRetakeForbidden(test) || !isComplete) throw createHttpError(400, { detail: 'The test can’t be submitted, or answers are missing.' })
+      if (test.time_to_answer || isTestRetakeForbidden(test) || !isComplete)
+        throw createHttpError(400, { detail: 'The test can’t be submitted, or answers are missing.' })
       test.qty_attempted = (test.qty_attempted ?? 0) + 1
       const result = gradeTest(test, selectedAnswers)
       applyResult(repository, record, test, result)
@@ -102,7 +126,9 @@ export function createTestAndQuizRoutes(state: DemoState) {
     },
     'GET testResult': (request) => {
       const test = findRequestedTest(request)
-      const selectedAnswers = getSelectedAnswers(findRequestedRecord(request.context, test.user_test_results ?? [], 'result_id'))
+      const selectedAnswers = getSelectedAnswers(
+        findRequestedRecord(request.context, test.user_test_results ?? [], 'result_id'),
+      )
       return {
         questions: toQuestionsResponse(request.repository, test).map((question) => {
           const user_answer_id = selectedAnswers?.get(question.id)

@@ -17,7 +17,8 @@ const contentTypesByPathSegment: Record<string, keyof TrailContentRecords> = {
   podcast: 'podcast',
 }
 
-const isEnrolled = ({ is_mandatory, is_subscribed, is_self_subscribed }: DemoLearningTrail) => is_mandatory || is_subscribed || is_self_subscribed
+const isEnrolled = ({ is_mandatory, is_subscribed, is_self_subscribed }: DemoLearningTrail) =>
+  is_mandatory || is_subscribed || is_self_subscribed
 
 /** Routes that only exist for learning trails: the check for locked content, the list of started trails, and certificates. */
 export function createLearningTrailRoutes(state: DemoState): Hono {
@@ -33,21 +34,30 @@ export function createLearningTrailRoutes(state: DemoState): Hono {
     return isEnrolled(trail) && progress > 0 && !resultDate
   }
 
-  return new Hono()
-    // Reject requests for locked content. Otherwise, users could open it by typing the URL.
-    .use('/zandrel_trails/trail/:id_trail/:segment/:id/*', async (context, next) => {
-      const trail = findRequestedRecord(context, getTrails(context), 'id_trail')
-      const contentType = contentTypesByPathSegment[context.req.param('segment')]
-      const item = state.trails.toResponse(trail).trail_complete_contents.find(({ content_type, content_id }) =>
-        content_type === contentType && String(content_id) === context.req.param('id'))
-      const isLocked = !item || item.is_hierarchy_blocked || item.availability_date_block
-      if (isLocked || (needsEnrolment(context) && !isEnrolled(trail))) throw createHttpError(404, { detail: 'The content is locked.' })
-      await next()
-    })
-    .get('/zandrel_trails/trails/trails_keep_watching/', (context) => context.json(getTrails(context).filter(isStarted).map(state.trails.toResponse)))
-    .post('/zandrel_trails/trails/:id/get_trail_user_result_certificate/', (context) => {
-      const { result } = state.trails.getProgress(findRequestedRecord(context, getTrails(context)))
-      if (result !== 'approved') throw createHttpError(404, { detail: 'The user has no certificate yet.' })
-      return context.json({ image: certificateImage })
-    })
+  return (
+    new Hono()
+      // Reject requests for locked content. Otherwise, users could open it by typing the URL.
+      .use('/zandrel_trails/trail/:id_trail/:segment/:id/*', async (context, next) => {
+        const trail = findRequestedRecord(context, getTrails(context), 'id_trail')
+        const contentType = contentTypesByPathSegment[context.req.param('segment')]
+        const item = state.trails
+          .toResponse(trail)
+          .trail_complete_contents.find(
+            ({ content_type, content_id }) =>
+              content_type === contentType && String(content_id) === context.req.param('id'),
+          )
+        const isLocked = !item || item.is_hierarchy_blocked || item.availability_date_block
+        if (isLocked || (needsEnrolment(context) && !isEnrolled(trail)))
+          throw createHttpError(404, { detail: 'The content is locked.' })
+        await next()
+      })
+      .get('/zandrel_trails/trails/trails_keep_watching/', (context) =>
+        context.json(getTrails(context).filter(isStarted).map(state.trails.toResponse)),
+      )
+      .post('/zandrel_trails/trails/:id/get_trail_user_result_certificate/', (context) => {
+        const { result } = state.trails.getProgress(findRequestedRecord(context, getTrails(context)))
+        if (result !== 'approved') throw createHttpError(404, { detail: 'The user has no certificate yet.' })
+        return context.json({ image: certificateImage })
+      })
+  )
 }

@@ -17,19 +17,46 @@ export function createUserRegistrationRoutes(state: DemoState): Hono {
   const getAllUsers = () => [...Object.values(state.users), ...inactiveUsersByToken.values()]
 
   /** Validates the registration form and creates the user. */
-  function createUserFromForm({ email = '', full_name = '', user_data, user_clients = [], ...form }: Partial<RegistrationRequest>): DemoUser {
+  function createUserFromForm({
+    email = '',
+    full_name = '',
+    user_data,
+    user_clients = [],
+    ...form
+  }: Partial<RegistrationRequest>): DemoUser {
     const { fields, use_accept_terms, default_password } = state.registrationSettings
-    const { password = fields.password_fields ? '' : default_password, accept_terms_and_conditions: hasAcceptedTerms } = form
+    const { password = fields.password_fields ? '' : default_password, accept_terms_and_conditions: hasAcceptedTerms } =
+      form
     if (!user_data || !user_clients.length) throw createHttpError(400, { detail: 'A required field is missing.' })
-    const { addresses, birthday, branch_regional: _regionals, company: _company, company_branches, document, document_country_id, ...otherData } = user_data
-    const uniqueValues = { email, document: document ?? '', register: otherData.register, register_2: otherData.register_2 }
+    const {
+      addresses,
+      birthday,
+      branch_regional: _regionals,
+      company: _company,
+      company_branches,
+      document,
+      document_country_id,
+      ...otherData
+    } = user_data
+    const uniqueValues = {
+      email,
+      document: document ?? '',
+      register: otherData.register,
+      register_2: otherData.register_2,
+    }
     const username = (email || uniqueValues.document || uniqueValues.register).toLowerCase()
     const isComplete = username && (full_name || !fields.name_mandatory) && (hasAcceptedTerms || !use_accept_terms)
-    const isDuplicate = Object.entries(uniqueValues).some(([field, value]) => isFieldValueTaken(getAllUsers(), field, value))
-    if (!isComplete || !isStrongPassword(password, state.registrationSettings)) throw createHttpError(400, { detail: 'A required field is missing, or the password is too weak.' })
-    if (isDuplicate) throw createHttpError(400, { detail: 'Another user already has this e-mail address, document or number.' })
+    const isDuplicate = Object.entries(uniqueValues).some(([field, value]) =>
+      isFieldValueTaken(getAllUsers(), field, value),
+    )
+    if (!isComplete || !isStrongPassword(password, state.registrationSettings))
+      throw createHttpError(400, { detail: 'A required field is missing, or the password is too weak.' })
+    if (isDuplicate)
+      throw createHttpError(400, { detail: 'Another user already has this e-mail address, document or number.' })
 
-    const companies = Object.values(state.companies).filter(({ id }) => user_clients.some(({ client }) => client === id))
+    const companies = Object.values(state.companies).filter(({ id }) =>
+      user_clients.some(({ client }) => client === id),
+    )
     const user = createUser({
       id: 200 + getAllUsers().length,
       username,
@@ -40,51 +67,75 @@ export function createUserRegistrationRoutes(state: DemoState): Hono {
       about: 'Has registered.',
       companies: companies.length ? companies : [state.companies.aurora],
       record: {
-        email, user_image: '', id_user_language_selected: Number(form.language), accept_terms_and_conditions: hasAcceptedTerms ? new Date().toISOString() : null,
+        email,
+        user_image: '',
+        id_user_language_selected: Number(form.language),
+        accept_terms_and_conditions: hasAcceptedTerms ? new Date().toISOString() : null,
       },
     })
     Object.assign(user.account, otherData, {
       birthday,
       document_country: document_country_id,
       // The registration form sends the id of the country, but the profile contains the country's name.
-      addresses: addresses.map((address) => ({ ...address, country: Object.values(countries).find(({ id }) => id === address.country)?.name ?? '' })),
+      addresses: addresses.map((address) => ({
+        ...address,
+        country: Object.values(countries).find(({ id }) => id === address.country)?.name ?? '',
+      })),
       company_branches: companyBranches.filter(({ id }) => id === company_branches),
     })
     return user
   }
 
-  const handleRegistration = ({ needsApproval }: { needsApproval: boolean }) => (context: Context) => {
-    requireCredentials(context)
-    if (needsApproval !== state.switches.approval) throw createHttpError(403, { detail: 'This type of registration is turned off.' })
-    const user = createUserFromForm(getRequestBody<RegistrationRequest>(context))
-    const token = randomUUID()
-    inactiveUsersByToken.set(token, user)
-    const { email, full_name } = user.record
-    state.sentMessages.push({
-      to: needsApproval ? 'The administrator' : email || full_name,
-      text: needsApproval ? `${full_name} asks for an account. Approve it:` : `Welcome, ${full_name}! Activate your account, then sign in as ${user.username}:`,
-      link: `${new URL(context.req.url).origin}/academy/activate/${token}/`,
-    })
-    return context.json({})
-  }
+  const handleRegistration =
+    ({ needsApproval }: { needsApproval: boolean }) =>
+    (context: Context) => {
+      requireCredentials(context)
+      if (needsApproval !== state.switches.approval)
+        throw createHttpError(403, { detail: 'This type of registration is turned off.' })
+      const user = createUserFromForm(getRequestBody<RegistrationRequest>(context))
+      const token = randomUUID()
+      inactiveUsersByToken.set(token, user)
+      const { email, full_name } = user.record
+      state.sentMessages.push({
+        to: needsApproval ? 'The administrator' : email || full_name,
+        text: needsApproval
+          ? `${full_name} asks for an account. Approve it:`
+          : `Welcome, ${full_name}! Activate your account, then sign in as ${user.username}:`,
+        link: `${new URL(context.req.url).origin}/academy/activate/${token}/`,
+      })
+      return context.json({})
+    }
 
   return new Hono()
-    .get('/register_user/get_register_lists/', (context) => context.json({
-      genders: state.formOptionLists.genders, countries: Object.values(countries), profiles: partnerProgrammeRoles, age_groups: ageGroups,
-    }))
+    .get('/register_user/get_register_lists/', (context) =>
+      context.json({
+        genders: state.formOptionLists.genders,
+        countries: Object.values(countries),
+        profiles: partnerProgrammeRoles,
+        age_groups: ageGroups,
+      }),
+    )
     .post('/register_user/:check{check_user_.+_existance}/', (context) => {
       const field = context.req.param('check').replace(/^check_user_|_existance$/g, '')
       return context.json({ exists: isFieldValueTaken(getAllUsers(), field, getRequestBody(context)[field]) })
     })
     .post('/register_user/search_branch/', (context) => {
       const { search = '', country } = getRequestBody(context)
-      return context.json(registrationFormBranches.filter((branch) =>
-        String(branch.country) === country && `${branch.name} ${branch.document} ${branch.register}`.toLowerCase().includes(search.toLowerCase())))
+      return context.json(
+        registrationFormBranches.filter(
+          (branch) =>
+            String(branch.country) === country &&
+            `${branch.name} ${branch.document} ${branch.register}`.toLowerCase().includes(search.toLowerCase()),
+        ),
+      )
     })
     .post('/register_user/new_list_branches/', (context) => {
       const { country, company_id } = getRequestBody(context)
-      return context.json(registrationFormBranches.filter((branch) =>
-        (company_id ? String(branch.company) === company_id : String(branch.country) === country)))
+      return context.json(
+        registrationFormBranches.filter((branch) =>
+          company_id ? String(branch.company) === company_id : String(branch.country) === country,
+        ),
+      )
     })
     .post('/register_user/get_profiles_branch/', (context) => {
       const branch = registrationFormBranches.find(({ id }) => String(id) === getRequestBody(context).branch_id)
@@ -101,7 +152,11 @@ export function createUserRegistrationRoutes(state: DemoState): Hono {
       if (user) {
         inactiveUsersByToken.delete(token)
         state.users[user.username] = user
-        if (state.switches.approval) state.sentMessages.push({ to: user.record.email, text: `Your account is approved. Sign in as ${user.username}.` })
+        if (state.switches.approval)
+          state.sentMessages.push({
+            to: user.record.email,
+            text: `Your account is approved. Sign in as ${user.username}.`,
+          })
       }
       return context.redirect('/')
     })

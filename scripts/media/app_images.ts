@@ -1,10 +1,28 @@
 /** The images of the client itself. `make_public_images.ts` writes them to public/. */
 import { grey50, grey100, grey200, grey400, grey600, grey800, orange, skinColour, white } from './colours'
-import { createSvg, drawCircle, drawEach, drawLine, drawPartOfLine, drawRectangle, drawShape, easeInOut, placeAt } from './svg_helpers'
+import {
+  createSvg,
+  drawCircle,
+  drawEach,
+  drawLine,
+  drawPartOfLine,
+  drawRectangle,
+  drawShape,
+  easeInOut,
+  placeAt,
+} from './svg_helpers'
 
 /** Returns an image with an object on a grey background. The object is in the centre, because the client may crop the image. */
-const createScene = (object: string) => createSvg(960, 540,
-  drawRectangle(0, 0, 960, 540, grey50) + drawCircle(480, 252, 208, grey100) + drawRectangle(0, 408, 960, 132, grey100) + drawLine('M0 408H960', grey200, 3) + object)
+const createScene = (object: string) =>
+  createSvg(
+    960,
+    540,
+    drawRectangle(0, 0, 960, 540, grey50) +
+      drawCircle(480, 252, 208, grey100) +
+      drawRectangle(0, 408, 960, 132, grey100) +
+      drawLine('M0 408H960', grey200, 3) +
+      object,
+  )
 
 /** Draws grey bars that look like lines of text. */
 const drawTextLines = (x: number, y: number, widths: number[], lineHeight = 24) =>
@@ -21,7 +39,9 @@ const drawMonitor = (screen: string) =>
   drawRectangle(396, 396, 168, 12, grey800, 6)
 
 const drawPerson = (x: number, y: number, scale: number, clothesColour: string) =>
-  placeAt(x, y, drawCircle(0, -62, 34, skinColour) + drawShape('M-66 60V34A66 66 0 0 1 66 34V60Z', clothesColour), { scale })
+  placeAt(x, y, drawCircle(0, -62, 34, skinColour) + drawShape('M-66 60V34A66 66 0 0 1 66 34V60Z', clothesColour), {
+    scale,
+  })
 
 const laptop =
   drawRectangle(316, 138, 328, 222, grey800, 18) +
@@ -37,13 +57,23 @@ const meeting =
   drawPerson(421, 296, 1.15, grey600) +
   drawRectangle(322, 146, 18, 18, orange, 9) +
   drawEach([grey400, grey200, orange], (clothesColour, index) =>
-    placeAt(550, 144 + index * 64, drawRectangle(0, 0, 90, 52, grey100, 8) + drawPerson(45, 36, 0.28, clothesColour)))
+    placeAt(550, 144 + index * 64, drawRectangle(0, 0, 90, 52, grey100, 8) + drawPerson(45, 36, 0.28, clothesColour)),
+  )
 
-const road = placeAt(40, 34,
+const road = placeAt(
+  40,
+  34,
   drawLine('M262 408C420 408 360 316 480 306S640 262 548 216S470 150 600 138', white, 36) +
     drawLine('M262 408C420 408 360 316 480 306S640 262 548 216S470 150 600 138', grey400, 5, '2 18') +
-    drawEach([[300, 404], [468, 308], [574, 236]], ([x, y]) =>
-      placeAt(x, y, drawShape('M0 0C-34 -38 -26 -76 0 -76S34 -38 0 0Z', grey600) + drawCircle(0, -46, 11, white))) +
+    drawEach(
+      [
+        [300, 404],
+        [468, 308],
+        [574, 236],
+      ],
+      ([x, y]) =>
+        placeAt(x, y, drawShape('M0 0C-34 -38 -26 -76 0 -76S34 -38 0 0Z', grey600) + drawCircle(0, -46, 11, white)),
+    ) +
     drawLine('M604 138V42', grey800, 8) +
     drawShape('M608 44H690L668 70L690 96H608Z', orange),
   { scale: 0.915 },
@@ -59,16 +89,25 @@ const microphone =
   drawEach([160, 190, 220], (y) => drawRectangle(454, y, 52, 9, grey400, 4.5)) +
   drawCircle(480, 268, 9, orange)
 
-const folder = placeAt(480, 278,
+const folder = placeAt(
+  480,
+  278,
   drawShape('M-170 -110Q-170 -126 -154 -126H-66L-38 -98H154Q170 -98 170 -82V100H-170Z', grey600) +
     drawRectangle(-132, -150, 176, 220, white, 8) +
     drawTextLines(-106, -118, [120, 84, 120]) +
-    placeAt(64, -32, drawRectangle(-72, -92, 150, 190, '#f5f7fa', 8) + drawTextLines(-48, -64, [98, 98, 66]), { rotation: 7 }) +
-    drawShape('M-184 -42Q-186 -58 -170 -58H170Q186 -58 184 -42L168 116Q166 130 152 130H-152Q-166 130 -168 116Z', grey400) +
+    placeAt(64, -32, drawRectangle(-72, -92, 150, 190, '#f5f7fa', 8) + drawTextLines(-48, -64, [98, 98, 66]), {
+      rotation: 7,
+    }) +
+    drawShape(
+      'M-184 -42Q-186 -58 -170 -58H170Q186 -58 184 -42L168 116Q166 130 152 130H-152Q-166 130 -168 116Z',
+      grey400,
+    ) +
     drawRectangle(-34, 20, 68, 14, white, 7),
 )
 
-const newspaper = placeAt(480, 258,
+const newspaper = placeAt(
+  480,
+  258,
   drawRectangle(-150, -124, 320, 254, grey200, 12) +
     drawRectangle(-170, -140, 308, 270, white, 12) +
     drawRectangle(-142, -112, 252, 30, grey600, 6) +
@@ -90,11 +129,15 @@ const mountains = drawShape('M310 370L424 226L520 370Z', grey400) + drawShape('M
 
 const framedPhoto =
   drawRectangle(318, 122, 324, 242, white, 16) +
-  placeAt(0, -10, drawInside(
-    'frame',
-    drawRectangle(336, 150, 288, 206, white, 8),
-    drawRectangle(336, 150, 288, 206, grey100) + drawCircle(556, 208, 26, orange) + mountains,
-  ))
+  placeAt(
+    0,
+    -10,
+    drawInside(
+      'frame',
+      drawRectangle(336, 150, 288, 206, white, 8),
+      drawRectangle(336, 150, 288, 206, grey100) + drawCircle(556, 208, 26, orange) + mountains,
+    ),
+  )
 
 /** Images for courses, events and other content without an image. */
 export const placeholderImages = {
@@ -109,7 +152,9 @@ export const placeholderImages = {
 }
 
 const drawStar = (x: number, y: number, size: number) =>
-  placeAt(x, y, drawShape('M0 -10L3 -3.6L10 -3L4.6 1.6L6.2 8.6L0 4.9L-6.2 8.6L-4.6 1.6L-10 -3L-3 -3.6Z', orange), { scale: size / 10 })
+  placeAt(x, y, drawShape('M0 -10L3 -3.6L10 -3L4.6 1.6L6.2 8.6L0 4.9L-6.2 8.6L-4.6 1.6L-10 -3L-3 -3.6Z', orange), {
+    scale: size / 10,
+  })
 
 /** Returns the image of a level in the rewards programme: a person on a podium. More stars make the podium higher. */
 const createLevelImage = (stars: number, clothesColour: string) => {
@@ -125,7 +170,11 @@ const createLevelImage = (stars: number, clothesColour: string) => {
   )
 }
 
-export const rewardLevelImages = { follower: createLevelImage(1, grey400), creator: createLevelImage(2, grey600), influencer: createLevelImage(3, grey800) }
+export const rewardLevelImages = {
+  follower: createLevelImage(1, grey400),
+  creator: createLevelImage(2, grey600),
+  influencer: createLevelImage(3, grey800),
+}
 
 /** Draws a circle with the white outline of a person. */
 const drawUserCircle = (x: number, y: number, radius: number, colour: string) => {
@@ -144,7 +193,11 @@ export const bannerImages = {
       drawLine('M1180 450C1260 400 1420 420 1460 380S1380 330 1500 300', grey200, 6, '2 18'),
   ),
   'banner-ovrix-lovers.jpg': createBannerImage(
-    drawLine('M120 90L330 240L480 60M90 380L330 240L560 360M1440 70L1620 230L1800 110M1380 330L1620 230L1850 360M1620 230L1560 400', '#4a5c79', 4) +
+    drawLine(
+      'M120 90L330 240L480 60M90 380L330 240L560 360M1440 70L1620 230L1800 110M1380 330L1620 230L1850 360M1620 230L1560 400',
+      '#4a5c79',
+      4,
+    ) +
       drawUserCircle(120, 90, 34, grey600) +
       drawUserCircle(330, 240, 62, orange) +
       drawUserCircle(90, 380, 26, grey400) +
@@ -159,7 +212,8 @@ export const bannerImages = {
   ),
 }
 
-const createBadgeImage = (content: string) => createSvg(200, 200, drawCircle(100, 100, 96, grey600) + drawCircle(100, 100, 84, grey50) + content)
+const createBadgeImage = (content: string) =>
+  createSvg(200, 200, drawCircle(100, 100, 96, grey600) + drawCircle(100, 100, 84, grey50) + content)
 
 const graduationCap =
   drawShape('M0 -44L66 -14L0 16L-66 -14Z', grey800) +
@@ -186,7 +240,9 @@ const createChecklistFrame = (time: number) =>
       drawCircle(480, 92, 7, grey200) +
       drawEach([0, 1, 2], (row) => {
         const checkmarkProgress = easeInOut(time, 0.1 + row * 0.22, 0.26 + row * 0.22)
-        return placeAt(408, 160 + row * 66,
+        return placeAt(
+          408,
+          160 + row * 66,
           drawRectangle(0, 0, 36, 36, grey100, 8) +
             drawRectangle(52, 6, 92, 9, grey200, 4.5) +
             drawRectangle(52, 23, 60, 9, grey200, 4.5) +
@@ -212,7 +268,9 @@ const createCertificateFrame = (time: number) => {
   return createScene(
     drawEach(confettiProgress > 0 ? confetti : [], ({ x, y, colour }, index) => {
       const piece = index % 2 ? drawRectangle(-7, -7, 14, 14, colour, 3) : drawCircle(0, 0, 8, colour)
-      return placeAt(480 + x * confettiProgress, 250 + y * confettiProgress, piece, { rotation: 160 * confettiProgress + index * 40 })
+      return placeAt(480 + x * confettiProgress, 250 + y * confettiProgress, piece, {
+        rotation: 160 * confettiProgress + index * 40,
+      })
     }) +
       drawRectangle(334, 128, 292, 206, white, 12) +
       drawRectangle(348, 142, 264, 178, grey100, 6) +
@@ -220,9 +278,13 @@ const createCertificateFrame = (time: number) => {
       drawRectangle(410, 176, 140, 16, grey600, 8) +
       drawTextLines(386, 212, [188, 188]) +
       drawTextLines(386, 268, [90]) +
-      placeAt(548, 290,
+      placeAt(
+        548,
+        290,
         drawShape('M-26 14L-34 100L0 80L34 100L26 14Z', '#dc8b52') +
-          drawEach([0, 30, 60], (rotation) => placeAt(0, 0, drawRectangle(-36, -36, 72, 72, orange, 10), { rotation })) +
+          drawEach([0, 30, 60], (rotation) =>
+            placeAt(0, 0, drawRectangle(-36, -36, 72, 72, orange, 10), { rotation }),
+          ) +
           drawPartOfLine('M-16 1L-4 14L18 -13', white, 9, easeInOut(time, 0.36, 0.56)),
         { scale: sealSize },
       ),
@@ -235,10 +297,19 @@ const createChartFrame = (time: number) =>
       drawLine('M350 368H610', grey200, 6) +
       drawEach([92, 138, 74, 118], (height, index) => {
         const currentHeight = height * easeInOut(time, 0.08 + index * 0.12, 0.36 + index * 0.12)
-        return drawRectangle(364 + index * 64, 364 - currentHeight, 40, currentHeight, index === 3 ? orange : grey400, 6)
+        return drawRectangle(
+          364 + index * 64,
+          364 - currentHeight,
+          40,
+          currentHeight,
+          index === 3 ? orange : grey400,
+          6,
+        )
       }) +
       drawPartOfLine('M350 178H610', grey600, 6, easeInOut(time, 0.6, 0.8)) +
-      placeAt(606, 178, drawCircle(0, 0, 15, grey600) + drawCircle(0, 0, 6, white), { scale: easeInOut(time, 0.74, 0.86) }),
+      placeAt(606, 178, drawCircle(0, 0, 15, grey600) + drawCircle(0, 0, 6, white), {
+        scale: easeInOut(time, 0.74, 0.86),
+      }),
   )
 
 const createClockFrame = (time: number) =>
@@ -250,7 +321,9 @@ const createClockFrame = (time: number) =>
         drawLine('M480 222L502 234', grey600, 9) +
         placeAt(480, 222, drawLine('M0 0V-44', orange, 7), { rotation: time * 360 }) +
         drawCircle(480, 222, 8, grey600) +
-        drawEach([0, 1, 2], (dot) => drawCircle(456 + dot * 24, 316, 6, Math.floor(time * 12) % 3 === dot ? orange : grey200)),
+        drawEach([0, 1, 2], (dot) =>
+          drawCircle(456 + dot * 24, 316, 6, Math.floor(time * 12) % 3 === dot ? orange : grey200),
+        ),
     ),
   )
 

@@ -36,7 +36,9 @@ export const hasDarkBackground = ({ background }: ColourScheme) => parseInt(back
 export const createImageWithArch = ([mainIcon, leftIcon, rightIcon]: string[], colours: ColourScheme) => {
   const { background, dark, medium, light, accent } = colours
   const sideIconColour = hasDarkBackground(colours) ? medium : dark
-  return createSvg(640, 360,
+  return createSvg(
+    640,
+    360,
     drawRectangle(0, 0, 640, 360, background) +
       drawShape('M110 360V210A210 210 0 0 1 530 210V360Z', medium) +
       drawShape('M165 360V215A155 155 0 0 1 475 215V360Z', dark) +
@@ -52,7 +54,9 @@ const createImageWithTiles = (icons: string[], colours: ColourScheme) => {
   const { background, dark, medium, light, accent } = colours
   const tileColours = [dark, medium, light, accent, background]
   const darkTileColours = hasDarkBackground(colours) ? [dark, medium, background] : [dark]
-  return createSvg(640, 360,
+  return createSvg(
+    640,
+    360,
     drawRectangle(0, 0, 640, 360, background) +
       drawEach(Array.from({ length: 15 }), (_, index) => {
         const [column, row] = [index % 5, Math.floor(index / 5)]
@@ -69,15 +73,18 @@ const createImageWithTiles = (icons: string[], colours: ColourScheme) => {
 }
 
 /** Returns an image with three icons in a row, in front of hills and a low sun. */
-export const createImageWithHills = (icons: string[], { background, dark, medium, light, accent }: ColourScheme) => createSvg(640, 360,
-  drawRectangle(0, 0, 640, 360, background) +
-    drawCircle(392, 196, 112, accent) +
-    drawShape('M0 250C120 170 230 180 330 232S540 250 640 190V360H0Z', medium) +
-    drawRectangle(0, 286, 640, 74, dark) +
-    placeAt(172, 210, drawIcon(icons[0], light, 190)) +
-    placeAt(392, 232, drawIcon(icons[1], dark, 134)) +
-    placeAt(562, 240, drawIcon(icons[2], light, 112)),
-)
+export const createImageWithHills = (icons: string[], { background, dark, medium, light, accent }: ColourScheme) =>
+  createSvg(
+    640,
+    360,
+    drawRectangle(0, 0, 640, 360, background) +
+      drawCircle(392, 196, 112, accent) +
+      drawShape('M0 250C120 170 230 180 330 232S540 250 640 190V360H0Z', medium) +
+      drawRectangle(0, 286, 640, 74, dark) +
+      placeAt(172, 210, drawIcon(icons[0], light, 190)) +
+      placeAt(392, 232, drawIcon(icons[1], dark, 134)) +
+      placeAt(562, 240, drawIcon(icons[2], light, 112)),
+  )
 
 /** The five icons of each course image. */
 const courseIcons = {
@@ -109,9 +116,11 @@ const courseIcons = {
 
 const layouts = [createImageWithArch, createImageWithTiles, createImageWithHills]
 
-export const courseImages = Object.fromEntries(Object.entries(courseIcons).map(([name, icons], index) => {
-  const createImage = layouts[index % 3]
-  // Shift the colours by one after every six courses. Otherwise, each layout would only use two of the six colour schemes.
-  const colours = Object.values(colourSchemes)[(index + Math.floor(index / 6)) % 6]
-  return [name, createImage(icons, colours)]
-}))
+export const courseImages = Object.fromEntries(
+  Object.entries(courseIcons).map(([name, icons], index) => {
+    const createImage = layouts[index % 3]
+    // Shift the colours by one after every six courses. Otherwise, each layout would only use two of the six colour schemes.
+    const colours = Object.values(colourSchemes)[(index + Math.floor(index / 6)) % 6]
+    return [name, createImage(icons, colours)]
+  }),
+)

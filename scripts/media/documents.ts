@@ -40,20 +40,26 @@ const relationshipTypes = `${schemaUrl}/officeDocument/2006/relationships`
 
 /** Returns the XML file that lists the parts of a document. An Office document is a ZIP archive of XML files. */
 const createRelationships = (targets: [type: string, path: string][]) => {
-  const relationships = targets.map(([type, path], index) => `<Relationship Id="rId${index + 1}" Type="${relationshipTypes}/${type}" Target="${path}"/>`)
+  const relationships = targets.map(
+    ([type, path], index) =>
+      `<Relationship Id="rId${index + 1}" Type="${relationshipTypes}/${type}" Target="${path}"/>`,
+  )
   return `${xmlDeclaration}<Relationships xmlns="${schemaUrl}/package/2006/relationships">${relationships.join('')}</Relationships>`
 }
 
 /** Returns the XML file with the content type of each file in a document. */
 const createContentTypes = (format: string, typesByPath: Record<string, string>) => {
-  const types = Object.entries(typesByPath).map(([path, type]) =>
-    `<Override PartName="/${path}" ContentType="application/vnd.openxmlformats-officedocument.${format}.${type}+xml"/>`)
+  const types = Object.entries(typesByPath).map(
+    ([path, type]) =>
+      `<Override PartName="/${path}" ContentType="application/vnd.openxmlformats-officedocument.${format}.${type}+xml"/>`,
+  )
   return `${xmlDeclaration}<Types xmlns="${schemaUrl}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Default Extension="xml" ContentType="application/xml"/>${types.join('')}</Types>`
 }
 
 /** Returns a DOCX file. */
 export const createWordDocument = (title: string, paragraphs: string[]) => {
-  const createParagraph = (text: string, style = '') => `<w:p><w:r><w:rPr>${style}</w:rPr><w:t>${text}</w:t></w:r></w:p>`
+  const createParagraph = (text: string, style = '') =>
+    `<w:p><w:r><w:rPr>${style}</w:rPr><w:t>${text}</w:t></w:r></w:p>`
   return createZip({
     '[Content_Types].xml': createContentTypes('wordprocessingml', { 'word/document.xml': 'document.main' }),
     '_rels/.rels': createRelationships([['officeDocument', 'word/document.xml']]),
@@ -63,9 +69,13 @@ export const createWordDocument = (title: string, paragraphs: string[]) => {
 
 /** Returns an XLSX file with one sheet. */
 export const createSpreadsheet = (sheetName: string, rows: (string | number)[][]) => {
-  const createCell = (value: string | number) => (typeof value === 'number' ? `<c><v>${value}</v></c>` : `<c t="inlineStr"><is><t>${value}</t></is></c>`)
+  const createCell = (value: string | number) =>
+    typeof value === 'number' ? `<c><v>${value}</v></c>` : `<c t="inlineStr"><is><t>${value}</t></is></c>`
   return createZip({
-    '[Content_Types].xml': createContentTypes('spreadsheetml', { 'xl/workbook.xml': 'sheet.main', 'xl/worksheets/sheet1.xml': 'worksheet' }),
+    '[Content_Types].xml': createContentTypes('spreadsheetml', {
+      'xl/workbook.xml': 'sheet.main',
+      'xl/worksheets/sheet1.xml': 'worksheet',
+    }),
     '_rels/.rels': createRelationships([['officeDocument', 'xl/workbook.xml']]),
     'xl/workbook.xml': `${xmlDeclaration}<workbook xmlns="${schemaUrl}/spreadsheetml/2006/main" xmlns:r="${relationshipTypes}"><sheets><sheet name="${sheetName}" sheetId="1" r:id="rId1"/></sheets></workbook>`,
     'xl/_rels/workbook.xml.rels': createRelationships([['worksheet', 'worksheets/sheet1.xml']]),
@@ -94,7 +104,9 @@ export const createPresentation = (slides: { title: string; text: string }[]) =>
     hlink: '1F6F8B',
     folHlink: '4A3A68',
   }
-  const themeColourElements = Object.entries(themeColours).map(([name, colour]) => `<a:${name}><a:srgbClr val="${colour}"/></a:${name}>`).join('')
+  const themeColourElements = Object.entries(themeColours)
+    .map(([name, colour]) => `<a:${name}><a:srgbClr val="${colour}"/></a:${name}>`)
+    .join('')
   const fill = '<a:solidFill><a:schemeClr val="phClr"/></a:solidFill>'
   const font = '<a:latin typeface="Arial"/><a:ea typeface=""/><a:cs typeface=""/>'
   const colourMap =
@@ -122,7 +134,9 @@ export const createPresentation = (slides: { title: string; text: string }[]) =>
       ['theme', '../theme/theme1.xml'],
     ]),
     'ppt/slideLayouts/slideLayout1.xml': `${xmlDeclaration}<p:sldLayout ${namespaces} type="blank">${createSlideContent()}<p:clrMapOvr><a:masterClrMapping/></p:clrMapOvr></p:sldLayout>`,
-    'ppt/slideLayouts/_rels/slideLayout1.xml.rels': createRelationships([['slideMaster', '../slideMasters/slideMaster1.xml']]),
+    'ppt/slideLayouts/_rels/slideLayout1.xml.rels': createRelationships([
+      ['slideMaster', '../slideMasters/slideMaster1.xml'],
+    ]),
     'ppt/theme/theme1.xml': `${xmlDeclaration}<a:theme xmlns:a="${schemaUrl}/drawingml/2006/main" name="Academy"><a:themeElements><a:clrScheme name="Academy">${themeColourElements}</a:clrScheme><a:fontScheme name="Academy"><a:majorFont>${font}</a:majorFont><a:minorFont>${font}</a:minorFont></a:fontScheme><a:fmtScheme name="Academy"><a:fillStyleLst>${fill.repeat(3)}</a:fillStyleLst><a:lnStyleLst>${`<a:ln w="9525">${fill}</a:ln>`.repeat(3)}</a:lnStyleLst><a:effectStyleLst>${'<a:effectStyle><a:effectLst/></a:effectStyle>'.repeat(3)}</a:effectStyleLst><a:bgFillStyleLst>${fill.repeat(3)}</a:bgFillStyleLst></a:fmtScheme></a:themeElements></a:theme>`,
     ...Object.fromEntries(
       slides.flatMap(({ title, text }, index) => [
@@ -130,7 +144,10 @@ export const createPresentation = (slides: { title: string; text: string }[]) =>
           `ppt/${slidePaths[index]}`,
           `${xmlDeclaration}<p:sld ${namespaces}>${createSlideContent(createTextBox(2, 900000, 4000, title) + createTextBox(3, 2600000, 2200, text))}<p:clrMapOvr><a:masterClrMapping/></p:clrMapOvr></p:sld>`,
         ],
-        [`ppt/slides/_rels/slide${index + 1}.xml.rels`, createRelationships([['slideLayout', '../slideLayouts/slideLayout1.xml']])],
+        [
+          `ppt/slides/_rels/slide${index + 1}.xml.rels`,
+          createRelationships([['slideLayout', '../slideLayouts/slideLayout1.xml']]),
+        ],
       ]),
     ),
   })

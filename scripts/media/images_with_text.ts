@@ -60,7 +60,9 @@ export const createVideoFrame = ({ colours, chapters }: DemoVideo, videoSeconds:
     drawText(title, { x: 40, y: 216, size: 26, colour: light, weight: 700 })
 
   const videoProgress = currentSeconds / videoSeconds
-  return createSvg(640, 360,
+  return createSvg(
+    640,
+    360,
     drawRectangle(0, 0, 640, 360, background) +
       drawShape('M330 360V200A150 150 0 0 1 630 200V360Z', medium) +
       drawCircle(600 - videoProgress * 240, 70 - Math.sin(videoProgress * Math.PI) * 22, 22, accent) +
@@ -70,21 +72,54 @@ export const createVideoFrame = ({ colours, chapters }: DemoVideo, videoSeconds:
       drawEach(chapters, (_, index) => {
         const chapterProgress = Math.min(1, Math.max(0, currentSeconds / chapterSeconds - index))
         const [x, width] = [40 + index * 66, 58]
-        const progressBar = chapterProgress > 0 ? drawRectangle(x, 296, Math.max(6, width * chapterProgress), 6, accent, 3) : ''
+        const progressBar =
+          chapterProgress > 0 ? drawRectangle(x, 296, Math.max(6, width * chapterProgress), 6, accent, 3) : ''
         return drawRectangle(x, 296, width, 6, medium, 3) + progressBar
       }),
   )
 }
 
 const slides: { title: string; icon: string; lines: string[] }[] = [
-  { title: 'Food hygiene', icon: 'cooking-pot', lines: ['Eight pages on what everyone', 'in the kitchen does every day.'] },
-  { title: 'Clean hands', icon: 'hand-soap', lines: ['Before you start and after each break', 'Twenty seconds, with soap', 'Dry them with paper'] },
-  { title: 'Cold stays cold', icon: 'thermometer-cold', lines: ['Fridge: 5 degrees or less', 'Freezer: 18 below zero', 'Write the values down twice a day'] },
-  { title: 'Hot stays hot', icon: 'fire', lines: ['Heat the core to 75 degrees', 'Keep it above 60 until it is served', 'Warm up once only'] },
-  { title: 'Raw and cooked apart', icon: 'arrows-split', lines: ['Two boards, two knives', 'Raw food on the lowest shelf', 'Change gloves in between'] },
-  { title: 'First in, first out', icon: 'package', lines: ['New goods go to the back', 'Label with the day of opening', 'When in doubt, throw it out'] },
-  { title: 'Clean as you go', icon: 'broom', lines: ['Wipe, wash, rinse, dry', 'Cloths: a fresh one each shift', 'Floors last'] },
-  { title: 'Ready for the test', icon: 'seal-check', lines: ['Eight questions, six to pass', 'You may look at these pages again'] },
+  {
+    title: 'Food hygiene',
+    icon: 'cooking-pot',
+    lines: ['Eight pages on what everyone', 'in the kitchen does every day.'],
+  },
+  {
+    title: 'Clean hands',
+    icon: 'hand-soap',
+    lines: ['Before you start and after each break', 'Twenty seconds, with soap', 'Dry them with paper'],
+  },
+  {
+    title: 'Cold stays cold',
+    icon: 'thermometer-cold',
+    lines: ['Fridge: 5 degrees or less', 'Freezer: 18 below zero', 'Write the values down twice a day'],
+  },
+  {
+    title: 'Hot stays hot',
+    icon: 'fire',
+    lines: ['Heat the core to 75 degrees', 'Keep it above 60 until it is served', 'Warm up once only'],
+  },
+  {
+    title: 'Raw and cooked apart',
+    icon: 'arrows-split',
+    lines: ['Two boards, two knives', 'Raw food on the lowest shelf', 'Change gloves in between'],
+  },
+  {
+    title: 'First in, first out',
+    icon: 'package',
+    lines: ['New goods go to the back', 'Label with the day of opening', 'When in doubt, throw it out'],
+  },
+  {
+    title: 'Clean as you go',
+    icon: 'broom',
+    lines: ['Wipe, wash, rinse, dry', 'Cloths: a fresh one each shift', 'Floors last'],
+  },
+  {
+    title: 'Ready for the test',
+    icon: 'seal-check',
+    lines: ['Eight questions, six to pass', 'You may look at these pages again'],
+  },
 ]
 
 export const slideImages = slides.map(({ title, icon, lines }, index) => {
@@ -92,7 +127,9 @@ export const slideImages = slides.map(({ title, icon, lines }, index) => {
   const isFirstOrLast = isFirst || index === slides.length - 1
   const { background, dark, medium, light, accent } = isFirstOrLast ? colourSchemes.green : colourSchemes.lightGreen
   const textColour = isFirstOrLast ? light : dark
-  return createSvg(960, 540,
+  return createSvg(
+    960,
+    540,
     drawRectangle(0, 0, 960, 540, background) +
       drawShape('M600 540V300A165 165 0 0 1 930 300V540Z', medium) +
       drawShape('M645 540V305A120 120 0 0 1 885 305V540Z', dark) +
@@ -116,7 +153,9 @@ export const createCertificateImage = () => {
     drawShape('M190 0H270A80 80 0 0 1 190 80Z', medium)
   const drawCentredText = (text: string, x: number, y: number, size: number, colour = dark, weight = 500) =>
     drawText(text, { x, y, size, colour, weight, isCentred: true })
-  return createSvg(1123, 794,
+  return createSvg(
+    1123,
+    794,
     drawRectangle(0, 0, 1123, 794, '#fffdf8') +
       corner +
       placeAt(1123, 794, corner, { rotation: 180 }) +

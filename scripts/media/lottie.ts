@@ -21,14 +21,21 @@ export const createLinearAnimation = (...keyframes: Keyframe[]): AnimatedValue =
 
 const createProperty = (value: Value | AnimatedValue) => {
   if (typeof value === 'number' || Array.isArray(value)) return { a: 0, k: value }
-  const easing = value.isLinear ? { o: { x: [0], y: [0] }, i: { x: [1], y: [1] } } : { o: { x: [0.4], y: [0] }, i: { x: [0.3], y: [1] } }
+  const easing = value.isLinear
+    ? { o: { x: [0], y: [0] }, i: { x: [1], y: [1] } }
+    : { o: { x: [0.4], y: [0] }, i: { x: [0.3], y: [1] } }
   return { a: 1, k: value.keyframes.map(([frame, frameValue]) => ({ t: frame, s: [frameValue].flat(), ...easing })) }
 }
 
 /** Returns the red, green and blue values of a colour such as "#5fa98c", from 0 to 1. */
-const parseColour = (colour: string) => [1, 3, 5].map((start) => Number((parseInt(colour.slice(start, start + 2), 16) / 255).toFixed(3)))
+const parseColour = (colour: string) =>
+  [1, 3, 5].map((start) => Number((parseInt(colour.slice(start, start + 2), 16) / 255).toFixed(3)))
 
-export const createFill = (colour: string): LottieShape => ({ ty: 'fl', c: createProperty(parseColour(colour)), o: createProperty(100) })
+export const createFill = (colour: string): LottieShape => ({
+  ty: 'fl',
+  c: createProperty(parseColour(colour)),
+  o: createProperty(100),
+})
 
 export const createStroke = (colour: string, width: number): LottieShape => ({
   ty: 'st',
@@ -40,7 +47,10 @@ export const createStroke = (colour: string, width: number): LottieShape => ({
 })
 
 /** Shows only a part of the previous lines in the list of shapes, for example from 0 to 50 percent of their length. */
-export const createTrimPath = (startPercent: Value | AnimatedValue, endPercent: Value | AnimatedValue): LottieShape => ({
+export const createTrimPath = (
+  startPercent: Value | AnimatedValue,
+  endPercent: Value | AnimatedValue,
+): LottieShape => ({
   ty: 'tm',
   s: createProperty(startPercent),
   e: createProperty(endPercent),
@@ -48,7 +58,11 @@ export const createTrimPath = (startPercent: Value | AnimatedValue, endPercent: 
   m: 1,
 })
 
-export const createEllipse = (width: number, height = width, x = 0, y = 0): LottieShape => ({ ty: 'el', s: createProperty([width, height]), p: createProperty([x, y]) })
+export const createEllipse = (width: number, height = width, x = 0, y = 0): LottieShape => ({
+  ty: 'el',
+  s: createProperty([width, height]),
+  p: createProperty([x, y]),
+})
 
 export const createRectangle = (width: number, height: number, cornerRadius = 0, x = 0, y = 0): LottieShape => ({
   ty: 'rc',
@@ -72,11 +86,13 @@ export const createPath = (points: number[][], isClosed = true): LottieShape => 
 })
 
 export const createStar = (radius: number, spikes = 5, innerRadius = radius * 0.45): LottieShape =>
-  createPath(Array.from({ length: spikes * 2 }, (_, index) => {
-    const angle = (index / spikes - 0.5) * Math.PI
-    const distance = index % 2 ? innerRadius : radius
-    return [Math.cos(angle) * distance, Math.sin(angle) * distance].map(Math.round)
-  }))
+  createPath(
+    Array.from({ length: spikes * 2 }, (_, index) => {
+      const angle = (index / spikes - 0.5) * Math.PI
+      const distance = index % 2 ? innerRadius : radius
+      return [Math.cos(angle) * distance, Math.sin(angle) * distance].map(Math.round)
+    }),
+  )
 
 interface Transform {
   position?: Value | AnimatedValue
@@ -87,7 +103,13 @@ interface Transform {
   anchor?: Value
 }
 
-const createTransform = ({ position = [0, 0], scale = [100, 100], rotation = 0, opacity = 100, anchor = [0, 0] }: Transform) => ({
+const createTransform = ({
+  position = [0, 0],
+  scale = [100, 100],
+  rotation = 0,
+  opacity = 100,
+  anchor = [0, 0],
+}: Transform) => ({
   p: createProperty(position),
   s: createProperty(scale),
   r: createProperty(rotation),
@@ -95,14 +117,23 @@ const createTransform = ({ position = [0, 0], scale = [100, 100], rotation = 0, 
   a: createProperty(anchor),
 })
 
-export const createShapeGroup = (shapes: LottieShape[], transform: Transform = {}): LottieShape => ({ ty: 'gr', it: [...shapes, { ty: 'tr', ...createTransform(transform) }] })
+export const createShapeGroup = (shapes: LottieShape[], transform: Transform = {}): LottieShape => ({
+  ty: 'gr',
+  it: [...shapes, { ty: 'tr', ...createTransform(transform) }],
+})
 
 export interface AnimationLayer extends Transform {
   shapes: LottieShape[]
 }
 
 /** Returns the content of a Lottie file. The first layer is in front of the others. */
-export const createLottieAnimation = (width: number, height: number, frameCount: number, framesPerSecond: number, layers: AnimationLayer[]) => ({
+export const createLottieAnimation = (
+  width: number,
+  height: number,
+  frameCount: number,
+  framesPerSecond: number,
+  layers: AnimationLayer[],
+) => ({
   v: '5.7.0',
   fr: framesPerSecond,
   ip: 0,

@@ -14,7 +14,19 @@ import { compressPng, convertPngToWebp, printSvgsToPdf, renderSvgsAsPngs, runFfm
 
 const assetFolder = fileURLToPath(new URL('../../demo/assets/', import.meta.url))
 
-for (const folder of ['audio', 'avatars', 'banners', 'certificates', 'courses', 'materials', 'news', 'sign_in', 'slides', 'stream', 'videos']) {
+for (const folder of [
+  'audio',
+  'avatars',
+  'banners',
+  'certificates',
+  'courses',
+  'materials',
+  'news',
+  'sign_in',
+  'slides',
+  'stream',
+  'videos',
+]) {
   mkdirSync(assetFolder + folder, { recursive: true })
   const oldFiles = readdirSync(assetFolder + folder).filter((file) => !file.endsWith('.svg'))
   for (const file of oldFiles) rmSync(`${assetFolder}${folder}/${file}`)
@@ -31,7 +43,9 @@ const saveAsWebp = async (folder: string, svgs: Record<string, string>, width: n
 const nameByNumber = (svgs: string[]) => Object.fromEntries(svgs.map((svg, index) => [index + 1, svg]))
 
 const createBanners = (width: number, height: number, nameSuffix = '') =>
-  Object.fromEntries(Object.entries(bannerCreators).map(([name, createBanner]) => [name + nameSuffix, createBanner(width, height)]))
+  Object.fromEntries(
+    Object.entries(bannerCreators).map(([name, createBanner]) => [name + nameSuffix, createBanner(width, height)]),
+  )
 
 await saveAsWebp('courses', courseImages, 960, 540)
 await saveAsWebp('news', newsImages, 960, 540)
@@ -44,7 +58,9 @@ await saveAsWebp('slides', nameByNumber(slideImages), 960, 540)
 await saveAsWebp('certificates', { certificate: createCertificateImage() }, 1123, 794)
 
 // The demo server uses this placeholder if a company hasn't uploaded an image.
-const { paths: [placeholderPath] } = await renderSvgsAsPngs([placeholderImages.default], 480, 270)
+const {
+  paths: [placeholderPath],
+} = await renderSvgsAsPngs([placeholderImages.default], 480, 270)
 compressPng(placeholderPath, `${assetFolder}no_image.png`)
 
 // Audio files and videos. All have the same length.
@@ -66,27 +82,42 @@ const encodingOptions = splitOptions('-c:v libx264 -preset veryslow -pix_fmt yuv
 
 /** Renders all frames of a video. Returns the input options for ffmpeg. */
 const renderVideo = async (name: string) => {
-  const frames = Array.from({ length: seconds * framesPerSecond }, (_, index) => createVideoFrame(demoVideos[name], seconds, index / framesPerSecond))
+  const frames = Array.from({ length: seconds * framesPerSecond }, (_, index) =>
+    createVideoFrame(demoVideos[name], seconds, index / framesPerSecond),
+  )
   const { pathPattern } = await renderSvgsAsPngs(frames, 640, 360)
   const melodyPath = melodyPaths[name === 'food_hygiene' ? 'lesson' : 'episode_2']
   return ['-framerate', String(framesPerSecond), '-i', pathPattern, '-i', melodyPath]
 }
 
 /** Writes an HLS stream with two video qualities and a separate audio track. */
-const writeStream = (inputOptions: string[]) => runFfmpeg(
-  ...inputOptions,
-  ...splitOptions('-filter_complex [0:v]split[high][large];[large]scale=426:240[low] -map [high] -map [low] -map 1:a'),
-  ...encodingOptions,
-  // Video players choose a quality by its bit rate. They can only change the quality at a keyframe (every five seconds).
-  ...splitOptions(`-b:v:0 110k -b:v:1 45k -t 39.9 -g ${framesPerSecond * 5} -sc_threshold 0`),
-  ...splitOptions('-f hls -hls_time 5 -hls_playlist_type vod -hls_segment_type fmp4 -hls_fmp4_init_filename %v.mp4 -master_pl_name index.m3u8'),
-  ...['-var_stream_map', 'v:0,agroup:sound,name:high v:1,agroup:sound,name:low a:0,agroup:sound,default:yes,name:sound'],
-  ...['-hls_segment_filename', `${assetFolder}stream/%v_%d.m4s`, `${assetFolder}stream/%v.m3u8`],
-)
+const writeStream = (inputOptions: string[]) =>
+  runFfmpeg(
+    ...inputOptions,
+    ...splitOptions(
+      '-filter_complex [0:v]split[high][large];[large]scale=426:240[low] -map [high] -map [low] -map 1:a',
+    ),
+    ...encodingOptions,
+    // Video players choose a quality by its bit rate. They can only change the quality at a keyframe (every five seconds).
+    ...splitOptions(`-b:v:0 110k -b:v:1 45k -t 39.9 -g ${framesPerSecond * 5} -sc_threshold 0`),
+    ...splitOptions(
+      '-f hls -hls_time 5 -hls_playlist_type vod -hls_segment_type fmp4 -hls_fmp4_init_filename %v.mp4 -master_pl_name index.m3u8',
+    ),
+    ...[
+      '-var_stream_map',
+      'v:0,agroup:sound,name:high v:1,agroup:sound,name:low a:0,agroup:sound,default:yes,name:sound',
+    ],
+    ...['-hls_segment_filename', `${assetFolder}stream/%v_%d.m4s`, `${assetFolder}stream/%v.m3u8`],
+  )
 
 for (const name of Object.keys(demoVideos)) {
   const inputOptions = await renderVideo(name)
-  runFfmpeg(...inputOptions, ...encodingOptions, ...splitOptions('-crf 26 -movflags +faststart'), `${assetFolder}videos/${name}.mp4`)
+  runFfmpeg(
+    ...inputOptions,
+    ...encodingOptions,
+    ...splitOptions('-crf 26 -movflags +faststart'),
+    `${assetFolder}videos/${name}.mp4`,
+  )
   if (name === 'customer_service') writeStream(inputOptions)
 }
 
@@ -101,7 +132,11 @@ const documents = {
   ]),
   'temperatures.xlsx': createSpreadsheet('Temperatures', [
     ['Day', 'Fridge', 'Freezer'],
-    ...['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday'].map((day, index) => [day, 4 + (index % 2), -18 - (index % 3)]),
+    ...['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday'].map((day, index) => [
+      day,
+      4 + (index % 2),
+      -18 - (index % 3),
+    ]),
   ]),
   'team_talk.pptx': createPresentation([
     { title: 'Five minutes on hygiene', text: 'For the start of a shift' },

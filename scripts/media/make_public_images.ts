@@ -7,12 +7,19 @@ import { compressPng, convertPngsToGif, renderSvgsAsPngs, runFfmpeg } from './re
 const publicFolder = fileURLToPath(new URL('../../public/', import.meta.url))
 
 /** Renders each SVG as a temporary PNG file, and calls `saveImage` with the path of this file. */
-const renderImages = async (svgs: Record<string, string>, width: number, height: number, saveImage: (pngPath: string, name: string) => void) => {
+const renderImages = async (
+  svgs: Record<string, string>,
+  width: number,
+  height: number,
+  saveImage: (pngPath: string, name: string) => void,
+) => {
   const { paths } = await renderSvgsAsPngs(Object.values(svgs), width, height)
   Object.keys(svgs).forEach((name, index) => saveImage(paths[index], name))
 }
 
-await renderImages(placeholderImages, 960, 540, (pngPath, name) => compressPng(pngPath, `${publicFolder}placeholders/${name}.png`))
+await renderImages(placeholderImages, 960, 540, (pngPath, name) =>
+  compressPng(pngPath, `${publicFolder}placeholders/${name}.png`),
+)
 await renderImages(rewardLevelImages, 960, 540, (pngPath, name) => compressPng(pngPath, `${publicFolder}${name}.png`))
 await renderImages(bannerImages, 1920, 450, (pngPath, fileName) => {
   if (fileName.endsWith('.jpg')) runFfmpeg('-i', pngPath, '-q:v', '3', publicFolder + fileName)
@@ -33,4 +40,6 @@ for (const [name, { createFrame, seconds, isEndless }] of Object.entries(animate
 const icon = readFileSync(`${publicFolder}favicon.svg`, 'utf8')
 // Phones round the corners of app icons themselves, so this icon needs square corners.
 const squareIcon = icon.replace(' rx="14"', '')
-await renderImages({ 'apple-touch-icon': squareIcon }, 180, 180, (pngPath, name) => compressPng(pngPath, `${publicFolder}${name}.png`))
+await renderImages({ 'apple-touch-icon': squareIcon }, 180, 180, (pngPath, name) =>
+  compressPng(pngPath, `${publicFolder}${name}.png`),
+)

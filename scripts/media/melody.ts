@@ -3,7 +3,12 @@ import { writeFileSync } from 'node:fs'
 const samplesPerSecond = 32_000
 
 /** The notes of the four chords and of the melody, in semitones above the root note. Each melody note fits each chord. */
-const chords = [[0, 7, 16], [-3, 4, 12], [-7, 5, 9], [-5, 2, 11]]
+const chords = [
+  [0, 7, 16],
+  [-3, 4, 12],
+  [-7, 5, 9],
+  [-5, 2, 11],
+]
 const melodyNotes = [12, 14, 16, 19, 21, 24]
 
 const getFrequency = (rootFrequency: number, semitones: number) => rootFrequency * 2 ** (semitones / 12)
@@ -25,7 +30,10 @@ export const writeMelodyFile = (path: string, seconds: number, rootFrequency: nu
     const firstSample = Math.round(startTime * samplesPerSecond)
     for (let index = 0; index < noteSeconds * samplesPerSecond && firstSample + index < samples.length; index++) {
       const time = index / samplesPerSecond
-      const wave = overtones.reduce((sum, volume, overtone) => sum + volume * Math.sin(2 * Math.PI * frequency * (overtone + 1) * time), 0)
+      const wave = overtones.reduce(
+        (sum, volume, overtone) => sum + volume * Math.sin(2 * Math.PI * frequency * (overtone + 1) * time),
+        0,
+      )
       samples[firstSample + index] += wave * getVolume(time)
     }
   }
@@ -41,14 +49,26 @@ export const writeMelodyFile = (path: string, seconds: number, rootFrequency: nu
   for (let startTime = 0; startTime < seconds; startTime += chordSeconds) {
     for (const semitones of chords[Math.round(startTime / chordSeconds) % 4]) {
       const frequency = getFrequency(rootFrequency, semitones)
-      addNote({ startTime, seconds: chordSecondsWithFade, frequency, overtones: [1, 0.3, 0.1], getVolume: getChordVolume })
+      addNote({
+        startTime,
+        seconds: chordSecondsWithFade,
+        frequency,
+        overtones: [1, 0.3, 0.1],
+        getVolume: getChordVolume,
+      })
     }
     for (let beat = 0; beat < 8; beat++) {
       randomNumber = (randomNumber * 5 + beat + 3) % 17
       const isPause = beat % 2 === 1 && randomNumber % 3 === 0
       if (isPause) continue
       const frequency = getFrequency(rootFrequency, melodyNotes[randomNumber % 6])
-      addNote({ startTime: startTime + (beat * chordSeconds) / 8, seconds: 1.6, frequency, overtones: [1, 0.35, 0.12, 0.05], getVolume: getMelodyVolume })
+      addNote({
+        startTime: startTime + (beat * chordSeconds) / 8,
+        seconds: 1.6,
+        frequency,
+        overtones: [1, 0.35, 0.12, 0.05],
+        getVolume: getMelodyVolume,
+      })
     }
   }
   writeFileSync(path, createWavFile(samples))
@@ -75,7 +95,10 @@ function createWavFile(samples: Float32Array) {
     const secondsLeft = (samples.length - index) / samplesPerSecond
     const volume = Math.min(1, secondsLeft / 2)
     const loudestValue = 32_000
-    file.writeInt16LE(Math.round(Math.max(-1, Math.min(1, sample * volume)) * loudestValue), headerSize + index * bytesPerSample)
+    file.writeInt16LE(
+      Math.round(Math.max(-1, Math.min(1, sample * volume)) * loudestValue),
+      headerSize + index * bytesPerSample,
+    )
   })
   return file
 }

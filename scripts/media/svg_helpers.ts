@@ -2,10 +2,17 @@
 
 type SvgMarkup = string
 
-export const drawRectangle = (x: number, y: number, width: number, height: number, colour: string, cornerRadius = 0): SvgMarkup =>
-  `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${cornerRadius}" fill="${colour}"/>`
+export const drawRectangle = (
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  colour: string,
+  cornerRadius = 0,
+): SvgMarkup => `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${cornerRadius}" fill="${colour}"/>`
 
-export const drawCircle = (x: number, y: number, radius: number, colour: string): SvgMarkup => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${colour}"/>`
+export const drawCircle = (x: number, y: number, radius: number, colour: string): SvgMarkup =>
+  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${colour}"/>`
 
 export const drawShape = (path: string, colour: string): SvgMarkup => `<path d="${path}" fill="${colour}"/>`
 
@@ -14,10 +21,13 @@ export const drawLine = (path: string, colour: string, width: number, dashes = '
 
 /** Draws the first part of a line. If `progress` grows from 0 to 1, the line seems to be drawn with a pen. */
 export const drawPartOfLine = (path: string, colour: string, width: number, progress: number): SvgMarkup =>
-  progress === 0 ? '' : drawLine(path, colour, width, '1 1').replace('<path', `<path pathLength="1" stroke-dashoffset="${1 - progress}"`)
+  progress === 0
+    ? ''
+    : drawLine(path, colour, width, '1 1').replace('<path', `<path pathLength="1" stroke-dashoffset="${1 - progress}"`)
 
 /** Draws an SVG element for each item. */
-export const drawEach = <T>(items: readonly T[], drawItem: (item: T, index: number) => SvgMarkup): SvgMarkup => items.map(drawItem).join('')
+export const drawEach = <T>(items: readonly T[], drawItem: (item: T, index: number) => SvgMarkup): SvgMarkup =>
+  items.map(drawItem).join('')
 
 /** Moves, rotates and scales SVG elements. */
 export const placeAt = (x: number, y: number, elements: SvgMarkup, { scale = 1, rotation = 0 } = {}): SvgMarkup =>

@@ -1,6 +1,11 @@
 import { inject, type InjectionKey, provide, type Ref, ref } from 'vue'
 import { useRoute } from 'vue-router'
-import { type ActivityContextConfig, type ActivityContextName, activityContexts, type CourseOrEventIds } from '@/content/activities/activity_contexts'
+import {
+  type ActivityContextConfig,
+  type ActivityContextName,
+  activityContexts,
+  type CourseOrEventIds,
+} from '@/content/activities/activity_contexts'
 
 /** The course, class or webinar whose activities are shown. `ActivityLayout.vue` provides this context to its child components. */
 export interface ActivityContext {

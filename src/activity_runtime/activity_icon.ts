@@ -13,12 +13,18 @@ const broadcastTypes: Partial<Record<ActivityContextName, string[]>> = {
 }
 
 /** Returns the icon of an activity in the menu. The icon shows whether the activity is locked or done, or else its type. */
-export function getActivityMenuIcon(contextName: ActivityContextName, activity: ActivityRecord, menuState: ActivityMenuState) {
+export function getActivityMenuIcon(
+  contextName: ActivityContextName,
+  activity: ActivityRecord,
+  menuState: ActivityMenuState,
+) {
   const { isOffAir, hasCalendarIcon, hasGreenBadge, hasCheckIcon = hasGreenBadge } = activityMenuRules[contextName]
   if (isOffAir?.(activity, menuState)) return 'fas fa-check'
   if (hasCalendarIcon(activity, menuState)) return 'fas fa-calendar-alt'
   if (activity.has_requirement && !(contextName === 'course' && isEvaluationForm(activity))) return 'fas fa-lock'
   if (hasCheckIcon(activity, menuState)) return 'fas fa-check'
   if (activity.is_blocked) return 'fas fa-ban'
-  return broadcastTypes[contextName]?.includes(activity.type_slug) ? 'fas fa-broadcast-tower' : getActivityTypeMenuIcon(activity.type_slug)
+  return broadcastTypes[contextName]?.includes(activity.type_slug)
+    ? 'fas fa-broadcast-tower'
+    : getActivityTypeMenuIcon(activity.type_slug)
 }

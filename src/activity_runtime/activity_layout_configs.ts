@@ -7,7 +7,14 @@ import { buildActivityList } from '@/content/activities/activity_list'
 import { readActivitiesWithProgress } from '@/content/activities/activity_progress'
 import { getClassSessionActivities } from '@/content/events/class_session_items'
 import type { LiveEventKind } from '@/content/events/use_live_event_status'
-import { type ActivityComponent, activityComponents, assessmentComponents, externalLinkComponent, meetingComponentsByPlatformType, webinarPlayerComponents } from './activity_components'
+import {
+  type ActivityComponent,
+  activityComponents,
+  assessmentComponents,
+  externalLinkComponent,
+  meetingComponentsByPlatformType,
+  webinarPlayerComponents,
+} from './activity_components'
 
 /** How `ActivityLayout` loads and displays the activities of a course or event. */
 interface ActivityLayoutConfig {
@@ -17,16 +24,24 @@ interface ActivityLayoutConfig {
   liveEvent?: { kind: LiveEventKind; getId: (ids: CourseOrEventIds, activities: ActivityRecord[]) => Id | undefined }
 }
 
-const getComponentByType = (components: Record<string, ActivityComponent | undefined>) => ({ type_slug }: ActivityRecord) => components[type_slug]
+const getComponentByType =
+  (components: Record<string, ActivityComponent | undefined>) =>
+  ({ type_slug }: ActivityRecord) =>
+    components[type_slug]
 
 const getIdFromRoute = ({ id }: CourseOrEventIds) => id
 /** Returns the id of the broadcast in a face-to-face class. The broadcast is always the first activity. */
-const getIdFromFirstActivity = (_: CourseOrEventIds, [first]: ActivityRecord[]) => (first?.hierarchy_order === 1 ? first.id : undefined)
+const getIdFromFirstActivity = (_: CourseOrEventIds, [first]: ActivityRecord[]) =>
+  first?.hierarchy_order === 1 ? first.id : undefined
 
-const createEventLoader = (kind: LiveEventKind, itemType: 'webinar' | 'live_class') => async (ids: CourseOrEventIds) => {
-  const [activities, evaluations] = await Promise.all([readEventActivities(kind, ids), readEventEvaluations(kind, ids)])
-  return buildActivityList(activities, evaluations, itemType)
-}
+const createEventLoader =
+  (kind: LiveEventKind, itemType: 'webinar' | 'live_class') => async (ids: CourseOrEventIds) => {
+    const [activities, evaluations] = await Promise.all([
+      readEventActivities(kind, ids),
+      readEventEvaluations(kind, ids),
+    ])
+    return buildActivityList(activities, evaluations, itemType)
+  }
 
 const createClassSessionLoader = (broadcastType?: 'webcast' | 'live_class') => async (ids: CourseOrEventIds) =>
   getClassSessionActivities(await readClassSession(ids), broadcastType)
@@ -35,14 +50,22 @@ export const activityLayoutConfigs: Record<ActivityContextName, ActivityLayoutCo
   course: {
     async loadActivities(ids) {
       // `readCourse` only checks the permission: the request fails if the user may not open the course.
-      const [activities, evaluations] = await Promise.all([readActivitiesWithProgress(ids), readCourseEvaluations(ids), readCourse(ids)])
+      const [activities, evaluations] = await Promise.all([
+        readActivitiesWithProgress(ids),
+        readCourseEvaluations(ids),
+        readCourse(ids),
+      ])
       return buildActivityList(activities, evaluations)
     },
     getComponent: getComponentByType(activityComponents),
   },
   webinar: {
     loadActivities: createEventLoader('webinars', 'webinar'),
-    getComponent: getComponentByType({ ...assessmentComponents, ...webinarPlayerComponents, external_link: externalLinkComponent }),
+    getComponent: getComponentByType({
+      ...assessmentComponents,
+      ...webinarPlayerComponents,
+      external_link: externalLinkComponent,
+    }),
     liveEvent: { kind: 'webinars', getId: getIdFromRoute },
   },
   live_class: {
@@ -50,20 +73,26 @@ export const activityLayoutConfigs: Record<ActivityContextName, ActivityLayoutCo
     getComponent({ type_slug, platform_type }) {
       if (assessmentComponents[type_slug]) return assessmentComponents[type_slug]
       // Without a `platform_type`, the meeting service (such as Jitsi) isn't known yet.
-      return platform_type ? meetingComponentsByPlatformType[platform_type] ?? externalLinkComponent : undefined
+      return platform_type ? (meetingComponentsByPlatformType[platform_type] ?? externalLinkComponent) : undefined
     },
     liveEvent: { kind: 'live_classes', getId: getIdFromRoute },
   },
   presential: { loadActivities: createClassSessionLoader(), getComponent: getComponentByType(assessmentComponents) },
   presential_webinar: {
     loadActivities: createClassSessionLoader('webcast'),
-    getComponent: getComponentByType({ ...assessmentComponents, ...webinarPlayerComponents, external_link: externalLinkComponent }),
+    getComponent: getComponentByType({
+      ...assessmentComponents,
+      ...webinarPlayerComponents,
+      external_link: externalLinkComponent,
+    }),
     liveEvent: { kind: 'webinars', getId: getIdFromFirstActivity },
   },
   presential_live_class: {
     loadActivities: createClassSessionLoader('live_class'),
     getComponent: ({ type_slug, platform_type }) =>
-      assessmentComponents[type_slug] ?? meetingComponentsByPlatformType[platform_type ?? 0] ?? (type_slug === 'live_class' ? externalLinkComponent : undefined),
+      assessmentComponents[type_slug] ??
+      meetingComponentsByPlatformType[platform_type ?? 0] ??
+      (type_slug === 'live_class' ? externalLinkComponent : undefined),
     liveEvent: { kind: 'live_classes', getId: getIdFromFirstActivity },
   },
   presential_reactions: {

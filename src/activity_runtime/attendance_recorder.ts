@@ -33,23 +33,43 @@ interface AttendanceRules {
 
 const attendanceRules: { [name in ActivityContextName]?: AttendanceRules } = {
   webinar: {
-    pathPrefix: 'webcast', reportJoin: (ids, { id }) => openWebcast({ ...ids, id }), isWatchedAfter: () => true, onRejoin: () => 'record presence', endedStatuses: [liveEventStatuses.ended],
+    pathPrefix: 'webcast',
+    reportJoin: (ids, { id }) => openWebcast({ ...ids, id }),
+    isWatchedAfter: () => true,
+    onRejoin: () => 'record presence',
+    endedStatuses: [liveEventStatuses.ended],
   },
   live_class: {
-    pathPrefix: 'live_class', reportJoin: (ids, { id }) => openLiveClass({ ...ids, id }), isWatchedAfter: (httpStatus) => httpStatus === 200,
-    onRejoin: ({ status }) => (isMobile || status === liveEventStatuses.live ? 'send request and record presence' : 'do nothing'), endedStatuses: [liveEventStatuses.ended],
+    pathPrefix: 'live_class',
+    reportJoin: (ids, { id }) => openLiveClass({ ...ids, id }),
+    isWatchedAfter: (httpStatus) => httpStatus === 200,
+    onRejoin: ({ status }) =>
+      isMobile || status === liveEventStatuses.live ? 'send request and record presence' : 'do nothing',
+    endedStatuses: [liveEventStatuses.ended],
   },
-  presential_webinar: { pathPrefix: 'webcast', reportJoin: openClassSession, endedStatuses: [liveEventStatuses.ended, classSessionStatuses.webinarHasEnded], alwaysReportsLeaving: true },
-  presential_live_class: { pathPrefix: 'live_class', reportJoin: openClassSession, endedStatuses: [liveEventStatuses.ended], alwaysReportsLeaving: true },
+  presential_webinar: {
+    pathPrefix: 'webcast',
+    reportJoin: openClassSession,
+    endedStatuses: [liveEventStatuses.ended, classSessionStatuses.webinarHasEnded],
+    alwaysReportsLeaving: true,
+  },
+  presential_live_class: {
+    pathPrefix: 'live_class',
+    reportJoin: openClassSession,
+    endedStatuses: [liveEventStatuses.ended],
+    alwaysReportsLeaving: true,
+  },
 }
 
 /** Stores in Firestore whether the user is online in a broadcast or meeting. */
 function writePresence(pathPrefix: AttendanceRules['pathPrefix'], eventId: Id, state: 'on' | 'off') {
   const fields = { st: state, dt: serverTimePlaceholder, we: eventId }
-  realtime.write(async ({ write, add }, userId) => {
-    await write(`${pathPrefix}_user_online/${userId}`, fields)
-    await add(`${pathPrefix}_user_status/${eventId}/${userId}`, fields)
-  }).catch(logError)
+  realtime
+    .write(async ({ write, add }, userId) => {
+      await write(`${pathPrefix}_user_online/${userId}`, fields)
+      await add(`${pathPrefix}_user_status/${eventId}/${userId}`, fields)
+    })
+    .catch(logError)
 }
 
 interface AttendanceRecorder {
@@ -98,12 +118,17 @@ export function provideAttendanceRecorder() {
       if (action === 'do nothing') return
       if (action === 'send request and record presence') {
         // If the server is busy, retry. Otherwise the user would count as absent.
-        const httpStatus = await retryRequestUntilAccepted(() => sendJoinRequest(activity), () => currentActivity === activity)
+        const httpStatus = await retryRequestUntilAccepted(
+          () => sendJoinRequest(activity),
+          () => currentActivity === activity,
+        )
         if (httpStatus !== 200) return
       }
       // The user may have left before the response arrived.
       if (currentActivity !== activity || hasEnded(activity)) return
-      stopWatchingConnection = realtime.watchConnection((isConnected) => writePresence(pathPrefix, activity.id, isConnected ? 'on' : 'off'))
+      stopWatchingConnection = realtime.watchConnection((isConnected) =>
+        writePresence(pathPrefix, activity.id, isConnected ? 'on' : 'off'),
+      )
     },
     leave(activity) {
       stopWatchingConnection()

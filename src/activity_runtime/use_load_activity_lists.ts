@@ -27,7 +27,8 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
   /** Returns a string that changes when the user opens another course or event. */
   const getIdsKey = () => JSON.stringify(activityContext.ids)
   const getStoredActivities = () => getter(`${store}/activities`) as ActivityRecord[]
-  const storeCurrentActivity = () => dispatch(`${store}/SET_ACTIVITY`, [String(route.params.hierarchy_order), String(route.params.id)])
+  const storeCurrentActivity = () =>
+    dispatch(`${store}/SET_ACTIVITY`, [String(route.params.hierarchy_order), String(route.params.id)])
 
   /** Reloads the activities, and returns the HTTP status. The activity with the `uid` `uidToRemount` starts again. */
   async function loadLists(uidToRemount?: string) {
@@ -69,9 +70,10 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
   }
 
   /** Whether the previous page has already loaded these activities into the store. */
-  const hasListsFromPreviousPage = getter(`${store}/activities_menu`).length > 0
-    && filledBy.some((page) => page === getter('utils/route_from'))
-    && getter(`${store}/id`) === String(route.params.id)
+  const hasListsFromPreviousPage =
+    getter(`${store}/activities_menu`).length > 0 &&
+    filledBy.some((page) => page === getter('utils/route_from')) &&
+    getter(`${store}/id`) === String(route.params.id)
   dispatch(`${store}/SET_BLOCK_ACTIVITIES_MENU`, [false])
   dispatch('utils/SET_ROUTE_FROM', undefined)
   storeCurrentActivity()
@@ -81,16 +83,25 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
   // No loading overlay here, because this event often comes from the background.
   useEventBusListener('getActivities', () => void (getStoredActivities().length ? loadLists() : clearAndLoadLists()))
   useEventBusListener('forceGetActivities', (uid) => void withLoadingOverlay(() => loadLists(uid)))
-  watch(() => [getIdsKey(), route.params.hierarchy_order], ([idsKey], [previousIdsKey]) => {
-    // Ignore the change of the route params when the user leaves the activity pages.
-    if (route.name !== activity && route.name !== `trail_${activity}`) return
-    storeCurrentActivity()
-    if (idsKey !== previousIdsKey) clearAndLoadLists()
-  })
+  watch(
+    () => [getIdsKey(), route.params.hierarchy_order],
+    ([idsKey], [previousIdsKey]) => {
+      // Ignore the change of the route params when the user leaves the activity pages.
+      if (route.name !== activity && route.name !== `trail_${activity}`) return
+      storeCurrentActivity()
+      if (idsKey !== previousIdsKey) clearAndLoadLists()
+    },
+  )
   // Ignore the responses of all running requests.
-  onBeforeUnmount(() => { lastUsedResponse = Infinity })
+  onBeforeUnmount(() => {
+    lastUsedResponse = Infinity
+  })
 
   if (!liveEvent) return
   useSyncLiveEventStatusToVuex(liveEvent.kind, () => liveEvent.getId(activityContext.ids, getStoredActivities()))
-  useReloadOnEventStatusChange(liveEvent.kind, () => getStoredActivities()[0], () => loadLists())
+  useReloadOnEventStatusChange(
+    liveEvent.kind,
+    () => getStoredActivities()[0],
+    () => loadLists(),
+  )
 }

@@ -15,14 +15,17 @@ interface MediaProgressOptions {
 }
 
 /** Saves the position of a video or audio every 15 seconds, on pause, at the end and when the user leaves. */
-export function useMediaProgress(activity: ActivityRecord, { pauseThreshold, savesWhenDone, savesOnLeave }: MediaProgressOptions) {
+export function useMediaProgress(
+  activity: ActivityRecord,
+  { pauseThreshold, savesWhenDone, savesOnLeave }: MediaProgressOptions,
+) {
   const { updateStore, reportProgress, reportFinished } = useActivityProgress(activity)
   // All positions are in seconds.
   let position = 0
   let furthestPosition = 0
   let duration = 0
   /** If the user has finished the activity before, it starts from the beginning. Otherwise it starts at the saved position. */
-  const startPosition = activity.user_watch ? 0 : activity.current_time ?? 0
+  const startPosition = activity.user_watch ? 0 : (activity.current_time ?? 0)
   let savedPosition = startPosition
   let isDone = Boolean(activity.user_watch)
   let hasPlayed = false
@@ -40,7 +43,9 @@ export function useMediaProgress(activity: ActivityRecord, { pauseThreshold, sav
 
   const stopTimer = () => clearInterval(timer)
 
-  useSaveOnExit(() => { if (position > savedPosition) save() })
+  useSaveOnExit(() => {
+    if (position > savedPosition) save()
+  })
 
   onBeforeUnmount(() => {
     stopTimer()

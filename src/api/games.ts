@@ -37,7 +37,12 @@ export interface TrueOrFalseGameData {
 }
 
 export interface EnigmaGameData {
-  options: { tips: { label: string }[]; alternatives: { label: string; value: Id }[]; correct_choice: Id; selected?: Id | null }[]
+  options: {
+    tips: { label: string }[]
+    alternatives: { label: string; value: Id }[]
+    correct_choice: Id
+    selected?: Id | null
+  }[]
   /** Maximum number of wrong answers with which the user still wins the round. -1 and `null` mean 0. */
   max_errors: number | null
 }
@@ -45,5 +50,7 @@ export interface EnigmaGameData {
 export const gameResultStatuses = { won: 1, forfeited: 3 } as const
 
 /** Builds the request that saves a game's result. The app decides whether the user has won, not the server. */
-export const createGameResultRequest = (ids: CourseIds & { item_id: Id }, status: (typeof gameResultStatuses)[keyof typeof gameResultStatuses]): QueuedRequest =>
-  ({ path: getEndpointPath('game', 'save', ids), ids, fields: { status }, as: 'json' })
+export const createGameResultRequest = (
+  ids: CourseIds & { item_id: Id },
+  status: (typeof gameResultStatuses)[keyof typeof gameResultStatuses],
+): QueuedRequest => ({ path: getEndpointPath('game', 'save', ids), ids, fields: { status }, as: 'json' })

@@ -26,7 +26,10 @@ export type ContentKindWithFavorites = keyof typeof favoritePaths
  */
 export type LikeOrFavoriteReply = Record<string, unknown> & { likes?: number }
 
-const createToggleRequest = (path: string, ids = {}) => async (id: Id) => (await $http.post<LikeOrFavoriteReply>(path, toUrlEncodedForm(), { ids: { ...ids, id } })).data
+const createToggleRequest =
+  (path: string, ids = {}) =>
+  async (id: Id) =>
+    (await $http.post<LikeOrFavoriteReply>(path, toUrlEncodedForm(), { ids: { ...ids, id } })).data
 
 /** Returns a function that likes the content with the given id, or removes the like. */
 export const createLikeToggler = (kind: ContentKindWithLikes) => createToggleRequest(likePaths[kind])
@@ -34,4 +37,5 @@ export const createLikeToggler = (kind: ContentKindWithLikes) => createToggleReq
 export const createFavoriteToggler = (kind: ContentKindWithFavorites) => createToggleRequest(favoritePaths[kind])
 
 /** Returns a function that likes a podcast inside a learning trail, or removes the like. */
-export const createTrailPodcastLikeToggler = (id_trail: Id) => createToggleRequest(getEndpointPath('podcast', 'like', { id_trail }), { id_trail })
+export const createTrailPodcastLikeToggler = (id_trail: Id) =>
+  createToggleRequest(getEndpointPath('podcast', 'like', { id_trail }), { id_trail })

@@ -59,16 +59,25 @@ export interface PublicCatalogueBanner {
 
 export const readPublicCatalogueCountries = () => $http.list<PublicCatalogueCountry>('/zandrel_portfolio/countries/')
 
-export const readPublicCatalogueAreas = (country: Id) => $http.list<PublicCatalogueArea>('/zandrel_portfolio/group_trainings/:country/', { ids: { country } })
+export const readPublicCatalogueAreas = (country: Id) =>
+  $http.list<PublicCatalogueArea>('/zandrel_portfolio/group_trainings/:country/', { ids: { country } })
 
-export const readPublicCatalogueTotals = async (country: Id) => (await $http.get<PublicCatalogueTotals>('/zandrel_portfolio/info/:country/', { ids: { country } })).data
+export const readPublicCatalogueTotals = async (country: Id) =>
+  (await $http.get<PublicCatalogueTotals>('/zandrel_portfolio/info/:country/', { ids: { country } })).data
 
-export const readAboutPageTexts = async () => (await $http.get<{ abouts: AboutPageText[] }>('/zandrel_portfolio/about/')).data.abouts
+export const readAboutPageTexts = async () =>
+  (await $http.get<{ abouts: AboutPageText[] }>('/zandrel_portfolio/about/')).data.abouts
 
 export async function readPublicCourse(id: Id): Promise<PublicCourseDetails> {
   const { data } = await $http.get<PublicCourseDetails>('/zandrel_portfolio/group_training/:id/', { ids: { id } })
-  return { ...addMissingLists(data, 'activities', 'evaluations', 'materials'), qty_activities: data.qty_activities ?? 0 }
+  return {
+    ...addMissingLists(data, 'activities', 'evaluations', 'materials'),
+    qty_activities: data.qty_activities ?? 0,
+  }
 }
 
 export const readPublicCatalogueBanners = (country: Id, banner_type_slug: string) =>
-  $http.list<PublicCatalogueBanner>('/zandrel_portfolio/banners/:country/', { ids: { country }, params: { banner_type_slug } })
+  $http.list<PublicCatalogueBanner>('/zandrel_portfolio/banners/:country/', {
+    ids: { country },
+    params: { banner_type_slug },
+  })

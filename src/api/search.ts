@@ -11,7 +11,16 @@ export interface GlobalSearchItem {
 
 /** Search results by content kind. */
 export type GlobalSearchReply = Record<
-  'trainings' | 'live_classes' | 'events' | 'trails' | 'webinars' | 'podcasts' | 'library_files' | 'news' | 'messages' | 'faq',
+  | 'trainings'
+  | 'live_classes'
+  | 'events'
+  | 'trails'
+  | 'webinars'
+  | 'podcasts'
+  | 'library_files'
+  | 'news'
+  | 'messages'
+  | 'faq',
   GlobalSearchItem[]
 >
 

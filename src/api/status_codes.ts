@@ -8,7 +8,15 @@ export const classSessionStatuses = { liveClassIsLive: 5, webinarIsLive: 6, webi
 
 /** `status` of a face-to-face class. */
 export const classStatuses = {
-  preScheduled: 1, scheduled: 2, inProgress: 3, intermission: 4, awaitingResults: 5, rejected: 6, cancelled: 7, finished: 8, template: 9,
+  preScheduled: 1,
+  scheduled: 2,
+  inProgress: 3,
+  intermission: 4,
+  awaitingResults: 5,
+  rejected: 6,
+  cancelled: 7,
+  finished: 8,
+  template: 9,
 } as const
 
 /** The user's result in a course or event: all fields that end with `_user_result_status`, and `user_approved`. */

@@ -11,7 +11,7 @@ const printStyles = `
 
 /** Prints an image in a new window. `title` is the suggested file name if the user saves a PDF. */
 export async function printImage(imageUrl: string, title: string) {
-  const printWindow = window.open('', '_blank') as Window & typeof globalThis | null
+  const printWindow = window.open('', '_blank') as (Window & typeof globalThis) | null
   // Without a window, the browser has blocked the pop-up.
   if (!printWindow) return
   printWindow.document.title = title

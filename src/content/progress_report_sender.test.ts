@@ -21,16 +21,26 @@ const signIn = (id: number | '') => {
 }
 const getStoredReportKeys = () => LocalStorage.getAllKeys().filter((key) => key.startsWith(`report/${userId}/`))
 /** Simulates that another tab has just sent all reports. */
-const sendReportsInOtherTab = () => getStoredReportKeys().forEach((key) => LocalStorage.set(key, { ...LocalStorage.getItem<object>(key)!, sentAt: Date.now() }))
+const sendReportsInOtherTab = () =>
+  getStoredReportKeys().forEach((key) =>
+    LocalStorage.set(key, { ...LocalStorage.getItem<object>(key)!, sentAt: Date.now() }),
+  )
 const waitForRequests = () => new Promise((resolve) => setTimeout(resolve))
-const reportProgress = (seconds: number, isFinished = false) => sendProgressReport({
-  about: 'module/1',
-  delivery: { path: '/', ids: {}, fields: { seconds }, as: 'form' },
-  change: { seconds, ...(isFinished && { user_watch: true }) },
-  isFinished,
-})
+const reportProgress = (seconds: number, isFinished = false) =>
+  sendProgressReport({
+    about: 'module/1',
+    delivery: { path: '/', ids: {}, fields: { seconds }, as: 'form' },
+    change: { seconds, ...(isFinished && { user_watch: true }) },
+    isFinished,
+  })
 const getSentSeconds = () => sendRequest.mock.calls.map(([{ fields }]) => fields.seconds)
-const readActivity = async () => (await readListWithPendingProgress(async () => [{ seconds: 0 }], () => 'module/1'))[0]
+const readActivity = async () =>
+  (
+    await readListWithPendingProgress(
+      async () => [{ seconds: 0 }],
+      () => 'module/1',
+    )
+  )[0]
 
 let userId = 0
 beforeEach(() => {
@@ -56,7 +66,15 @@ it('after a lost connection, only the latest progress of an activity is sent aga
   expect(await readActivity()).toEqual({ seconds: 0 })
 })
 
-it.each<[number | undefined, boolean]>([[undefined, true], [500, true], [401, true], [408, true], [429, true], [400, false], [404, false]])('after a response with status %s, the progress report is kept to be sent again: %s', async (status, isKept) => {
+it.each<[number | undefined, boolean]>([
+  [undefined, true],
+  [500, true],
+  [401, true],
+  [408, true],
+  [429, true],
+  [400, false],
+  [404, false],
+])('after a response with status %s, the progress report is kept to be sent again: %s', async (status, isKept) => {
   const reloadActivities = vi.fn()
   $eventBus.on('getActivities', reloadActivities)
   sendRequest.mockRejectedValue(makeRequestError(status))
@@ -68,7 +86,13 @@ it.each<[number | undefined, boolean]>([[undefined, true], [500, true], [401, tr
 
 it('a list shows the user’s new progress, even if the list was requested before', async () => {
   let respond = (_: object[]) => {}
-  const list = readListWithPendingProgress(() => new Promise<object[]>((resolve) => { respond = resolve }), () => 'module/1')
+  const list = readListWithPendingProgress(
+    () =>
+      new Promise<object[]>((resolve) => {
+        respond = resolve
+      }),
+    () => 'module/1',
+  )
   await waitForRequests()
   await reportProgress(30)
   respond([{ seconds: 0 }])
@@ -100,19 +124,26 @@ it('a progress report that another tab is sending or has sent isn’t sent again
   sendPendingProgressReports()
   getStoredReportKeys().forEach((key) => LocalStorage.remove(key))
   sendPendingProgressReports()
-  expect([getSentSeconds(), hasProgressReportFailed('module/1'), await readActivity()]).toEqual([[], false, { seconds: 0 }])
+  expect([getSentSeconds(), hasProgressReportFailed('module/1'), await readActivity()]).toEqual([
+    [],
+    false,
+    { seconds: 0 },
+  ])
 })
 
-it.each([500, 401])('signing out sends all pending progress reports one last time, even if the server responds with status %s', async (status) => {
-  sendRequest.mockRejectedValue(makeRequestError(status))
-  await reportProgress(40, true)
-  sendRequest.mockClear()
-  sendReportsInOtherTab()
-  $eventBus.emit('signsOut', [])
-  void reportProgress(50, true)
-  signIn('')
-  await waitForRequests()
-  signIn(userId)
-  sendPendingProgressReports()
-  expect([getSentSeconds(), getStoredReportKeys()]).toEqual([[40, 50], []])
-})
+it.each([500, 401])(
+  'signing out sends all pending progress reports one last time, even if the server responds with status %s',
+  async (status) => {
+    sendRequest.mockRejectedValue(makeRequestError(status))
+    await reportProgress(40, true)
+    sendRequest.mockClear()
+    sendReportsInOtherTab()
+    $eventBus.emit('signsOut', [])
+    void reportProgress(50, true)
+    signIn('')
+    await waitForRequests()
+    signIn(userId)
+    sendPendingProgressReports()
+    expect([getSentSeconds(), getStoredReportKeys()]).toEqual([[40, 50], []])
+  },
+)

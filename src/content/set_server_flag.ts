@@ -8,14 +8,19 @@
  *
  * `readState` and `sendToggle` return the current state, or `undefined` if the state is unknown.
  */
-export async function setServerFlag(newState: boolean, readState: () => Promise<boolean | undefined>, sendToggle: () => Promise<boolean | undefined>) {
-  const toggle = () => sendToggle().catch(async (error: unknown) => {
-    if (await readState() !== newState) throw error
-    return newState
-  })
+export async function setServerFlag(
+  newState: boolean,
+  readState: () => Promise<boolean | undefined>,
+  sendToggle: () => Promise<boolean | undefined>,
+) {
+  const toggle = () =>
+    sendToggle().catch(async (error: unknown) => {
+      if ((await readState()) !== newState) throw error
+      return newState
+    })
   const isWrong = (state: boolean | undefined) => state === !newState
 
-  if (await readState() === newState) return
+  if ((await readState()) === newState) return
   if (!isWrong(await toggle())) return
   if (!isWrong(await toggle())) return
   throw new Error('The state is still wrong after two requests')

@@ -7,8 +7,20 @@ const lockedByDate = { availability_date_block: true, availability_date: '2031-0
 
 it.each([
   ['the user isn’t enrolled', {}, { ...lockedByRequirement, ...lockedByDate }, true, 'You need to enroll'],
-  ['the user is enrolled, but hasn’t completed the required content', { is_subscribed: true }, { ...lockedByRequirement, ...lockedByDate }, true, 'Safe on the shop floor'],
-  ['the content isn’t available yet, and the date doesn’t depend on the time zone', { is_self_subscribed: true }, lockedByDate, true, '03-01-2031'],
+  [
+    'the user is enrolled, but hasn’t completed the required content',
+    { is_subscribed: true },
+    { ...lockedByRequirement, ...lockedByDate },
+    true,
+    'Safe on the shop floor',
+  ],
+  [
+    'the content isn’t available yet, and the date doesn’t depend on the time zone',
+    { is_self_subscribed: true },
+    lockedByDate,
+    true,
+    '03-01-2031',
+  ],
   ['a mandatory trail needs no enrolment', { is_mandatory: true }, {}, true, undefined],
   ['the company doesn’t use enrolment', {}, {}, false, undefined],
 ])('the reason why a trail’s content is locked: %s', async (_, trail, content, hasSelfEnrolment, expected) => {

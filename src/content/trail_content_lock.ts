@@ -28,15 +28,24 @@ export const needsTrailEnrolment = (trail: LearningTrailEnrolment, hasSelfEnrolm
   hasSelfEnrolment && !trail.is_mandatory && !trail.is_self_subscribed && !trail.is_subscribed
 
 /** Returns why a part of a learning trail is locked, as a text for the user. Returns `undefined` if it isn't locked. */
-export function getTrailContentLockReason(trail: LearningTrailEnrolment, content: LearningTrailContentLock, hasSelfEnrolment: boolean) {
+export function getTrailContentLockReason(
+  trail: LearningTrailEnrolment,
+  content: LearningTrailContentLock,
+  hasSelfEnrolment: boolean,
+) {
   if (needsTrailEnrolment(trail, hasSelfEnrolment)) return t('you_need_to_enroll_before_starting_this_content')
-  if (content.is_hierarchy_blocked) return `${t('you_need_to_finish_the_content')} ${content.parent_title ?? ''} ${t('before_starting_this')}`
-  if (content.availability_date_block) return `${t('this_content_will_be_available_on')} ${$dateUtil.fDateNoTimezone(content.availability_date)}`
+  if (content.is_hierarchy_blocked)
+    return `${t('you_need_to_finish_the_content')} ${content.parent_title ?? ''} ${t('before_starting_this')}`
+  if (content.availability_date_block)
+    return `${t('this_content_will_be_available_on')} ${$dateUtil.fDateNoTimezone(content.availability_date)}`
   return undefined
 }
 
 /** Returns why a card in a learning trail is locked. Returns `undefined` if the card isn't locked or isn't in a trail. */
-export function useTrailContentLockReason(getTrail: () => LearningTrailEnrolment | undefined, getContent: () => LearningTrailContentLock | undefined) {
+export function useTrailContentLockReason(
+  getTrail: () => LearningTrailEnrolment | undefined,
+  getContent: () => LearningTrailContentLock | undefined,
+) {
   const company = useSelectedCompany()
   return computed(() => {
     const trail = getTrail()

@@ -13,20 +13,21 @@ export function useCertificateDialog() {
   const certificate = ref({ image: '', title: '' })
   const isOpen = ref(false)
 
-  const show = (readCertificate: () => Promise<CertificateReply>, title: string) => withLoadingOverlay(async () => {
-    const path = router.currentRoute.value.path
-    const hasLeftPage = () => router.currentRoute.value.path !== path
-    try {
-      const { image } = await readCertificate()
-      if (!image) throw new Error('The certificate has no image')
-      if (hasLeftPage()) return
-      certificate.value = { image, title }
-      isOpen.value = true
-    } catch (error) {
-      logError(error)
-      if (!hasLeftPage()) notify('negative', 'an_unexpected_error_has_occurred_try_again')
-    }
-  })
+  const show = (readCertificate: () => Promise<CertificateReply>, title: string) =>
+    withLoadingOverlay(async () => {
+      const path = router.currentRoute.value.path
+      const hasLeftPage = () => router.currentRoute.value.path !== path
+      try {
+        const { image } = await readCertificate()
+        if (!image) throw new Error('The certificate has no image')
+        if (hasLeftPage()) return
+        certificate.value = { image, title }
+        isOpen.value = true
+      } catch (error) {
+        logError(error)
+        if (!hasLeftPage()) notify('negative', 'an_unexpected_error_has_occurred_try_again')
+      }
+    })
 
   return { certificate, isOpen, show }
 }

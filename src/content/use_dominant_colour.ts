@@ -8,14 +8,18 @@ const black = '#000000'
 export function useDominantColour(getImageUrl: () => string | undefined) {
   // Start with black, because the white text is visible before the image has loaded.
   const colour = ref(black)
-  watch(getImageUrl, async (url) => {
-    if (!url) return (colour.value = black)
-    await attempt(async () => {
-      const { Vibrant } = await import('node-vibrant/browser')
-      const { DarkVibrant } = await Vibrant.from(url).getPalette()
-      // Ignore the colour if the image has changed in the meantime.
-      if (url === getImageUrl() && DarkVibrant) colour.value = adjustColourForContrast('#ffffff', DarkVibrant.hex, -5)
-    })
-  }, { immediate: true })
+  watch(
+    getImageUrl,
+    async (url) => {
+      if (!url) return (colour.value = black)
+      await attempt(async () => {
+        const { Vibrant } = await import('node-vibrant/browser')
+        const { DarkVibrant } = await Vibrant.from(url).getPalette()
+        // Ignore the colour if the image has changed in the meantime.
+        if (url === getImageUrl() && DarkVibrant) colour.value = adjustColourForContrast('#ffffff', DarkVibrant.hex, -5)
+      })
+    },
+    { immediate: true },
+  )
   return colour
 }

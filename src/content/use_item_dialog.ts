@@ -10,21 +10,36 @@ import { useLatestRequest } from '@/shared/use_latest_request'
  * State of a dialog that shows an item of a list. Set `itemId` to load the item and open the dialog.
  * If the item can't be loaded, the dialog stays closed and an error message appears.
  */
-export function useItemDialog<T extends { id: Id }>(itemId: Ref<Id | null>, readItem: (itemId: Id) => Promise<T>, getNotFoundMessage: () => TextKey) {
-  const { data: item, load, reset } = useLatestRequest((newId: Id) => withLoadingOverlay(() => readItem(newId)), (error) => {
-    // If the user has already closed the dialog, don't show an error.
-    if (itemId.value === null) return
-    itemId.value = null
-    const isNotFound = [403, 404].includes(getErrorResponse(error)?.status ?? 0)
-    notify('negative', isNotFound ? getNotFoundMessage() : 'an_unexpected_error_has_occurred_try_again')
-  })
+export function useItemDialog<T extends { id: Id }>(
+  itemId: Ref<Id | null>,
+  readItem: (itemId: Id) => Promise<T>,
+  getNotFoundMessage: () => TextKey,
+) {
+  const {
+    data: item,
+    load,
+    reset,
+  } = useLatestRequest(
+    (newId: Id) => withLoadingOverlay(() => readItem(newId)),
+    (error) => {
+      // If the user has already closed the dialog, don't show an error.
+      if (itemId.value === null) return
+      itemId.value = null
+      const isNotFound = [403, 404].includes(getErrorResponse(error)?.status ?? 0)
+      notify('negative', isNotFound ? getNotFoundMessage() : 'an_unexpected_error_has_occurred_try_again')
+    },
+  )
 
-  watch(itemId, (newId) => {
-    if (newId === null) return
-    // Remove the old item. Otherwise the dialog would first show old data when the user opens it again.
-    reset()
-    void load(newId)
-  }, { immediate: true })
+  watch(
+    itemId,
+    (newId) => {
+      if (newId === null) return
+      // Remove the old item. Otherwise the dialog would first show old data when the user opens it again.
+      reset()
+      void load(newId)
+    },
+    { immediate: true },
+  )
 
   const isItemLoaded = () => item.value !== undefined && String(item.value.id) === String(itemId.value)
   const isOpen = computed({

@@ -10,12 +10,19 @@ beforeEach(() => void post.mockReset())
 /** Mocks `$http.post`. The test can resolve or reject the returned requests in any order. */
 function mockPendingRequests() {
   const requests: { resolve: (data: object) => void; reject: (error: Error) => void }[] = []
-  post.mockImplementation(() => new Promise((resolve, reject) => requests.push({ resolve: (data) => resolve({ status: 200, data }), reject })))
+  post.mockImplementation(
+    () =>
+      new Promise((resolve, reject) => requests.push({ resolve: (data) => resolve({ status: 200, data }), reject })),
+  )
   return requests
 }
 
 test('a click on the like button changes the number of likes at once, and the response corrects the number', async () => {
-  const [course, toggleLike, requests] = [reactive<{ id: number; liked: boolean; likes?: number }>({ id: 7, liked: false }), useToggleLike('courses'), mockPendingRequests()]
+  const [course, toggleLike, requests] = [
+    reactive<{ id: number; liked: boolean; likes?: number }>({ id: 7, liked: false }),
+    useToggleLike('courses'),
+    mockPendingRequests(),
+  ]
   const click = toggleLike(course)
   expect(course).toMatchObject({ liked: true, likes: 1 })
   requests[0]!.resolve({ liked: true, likes: 7 })
@@ -29,7 +36,11 @@ test('a click on the like button changes the number of likes at once, and the re
 })
 
 test('if a like fails, the course gets the last state that the server has confirmed, after the last response', async () => {
-  const [course, toggleLike, requests] = [reactive({ id: 7, liked: false, likes: 3 }), useToggleLike('courses'), mockPendingRequests()]
+  const [course, toggleLike, requests] = [
+    reactive({ id: 7, liked: false, likes: 3 }),
+    useToggleLike('courses'),
+    mockPendingRequests(),
+  ]
   const clicks = [toggleLike(course), toggleLike(course), toggleLike(course)]
   requests[0]!.resolve({ liked: true, likes: 4 })
   requests[2]!.reject(new Error('Server error'))

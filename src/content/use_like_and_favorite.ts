@@ -1,5 +1,11 @@
 import { toRaw } from 'vue'
-import { type ContentKindWithFavorites, type ContentKindWithLikes, createFavoriteToggler, createLikeToggler, type LikeOrFavoriteReply } from '@/api/likes'
+import {
+  type ContentKindWithFavorites,
+  type ContentKindWithLikes,
+  createFavoriteToggler,
+  createLikeToggler,
+  type LikeOrFavoriteReply,
+} from '@/api/likes'
 import { attempt } from '@/core/attempt'
 import type { Id } from '@/api/records'
 
@@ -17,7 +23,11 @@ interface ToggleState {
  * Returns a function that toggles a field of a record, such as `liked`. The record changes at once, before the response.
  * After the last response, the record gets the state that the server has confirmed. So a failed click is undone.
  */
-export function useOptimisticToggle(flagName: string, sendToggle: (recordId: Id) => Promise<LikeOrFavoriteReply>, { hasLikeCount }: { hasLikeCount: boolean }) {
+export function useOptimisticToggle(
+  flagName: string,
+  sendToggle: (recordId: Id) => Promise<LikeOrFavoriteReply>,
+  { hasLikeCount }: { hasLikeCount: boolean },
+) {
   /** Records with running requests, and the last state that the server has confirmed. */
   const pendingToggles = new WeakMap<object, { requestCount: number; confirmedState: ToggleState }>()
 
@@ -28,7 +38,10 @@ export function useOptimisticToggle(flagName: string, sendToggle: (recordId: Id)
       if (hasLikeCount) fields.likes = likes
     }
     const oldState: ToggleState = { isOn: Boolean(fields[flagName]), likes: record.likes }
-    const newState: ToggleState = { isOn: !oldState.isOn, likes: Math.max(0, (oldState.likes || 0) + (oldState.isOn ? -1 : 1)) }
+    const newState: ToggleState = {
+      isOn: !oldState.isOn,
+      likes: Math.max(0, (oldState.likes || 0) + (oldState.isOn ? -1 : 1)),
+    }
 
     const pending = pendingToggles.get(toRaw(record)) ?? { requestCount: 0, confirmedState: oldState }
     pendingToggles.set(toRaw(record), pending)
@@ -37,7 +50,10 @@ export function useOptimisticToggle(flagName: string, sendToggle: (recordId: Id)
     await attempt(async () => {
       const response = await sendToggle(record.id)
       // Some responses contain only the number of likes.
-      pending.confirmedState = { isOn: Boolean(response[flagName] ?? newState.isOn), likes: response.likes ?? newState.likes }
+      pending.confirmedState = {
+        isOn: Boolean(response[flagName] ?? newState.isOn),
+        likes: response.likes ?? newState.likes,
+      }
     })
     pending.requestCount -= 1
     if (pending.requestCount > 0) return
@@ -51,13 +67,19 @@ export function useOptimisticToggle(flagName: string, sendToggle: (recordId: Id)
  * Example: `const toggleLike = useToggleLike('courses')`, then `toggleLike(course)`.
  */
 export function useToggleLike(kind: ContentKindWithLikes, sendLike = createLikeToggler(kind)) {
-  return useOptimisticToggle('liked', async (id) => {
-    const response = await sendLike(id)
-    // If `likes` is 0, the server hasn't counted the likes. Ignore this number.
-    return { ...response, likes: response.likes || undefined }
-  }, { hasLikeCount: true })
+  return useOptimisticToggle(
+    'liked',
+    async (id) => {
+      const response = await sendLike(id)
+      // If `likes` is 0, the server hasn't counted the likes. Ignore this number.
+      return { ...response, likes: response.likes || undefined }
+    },
+    { hasLikeCount: true },
+  )
 }
 
 /** Returns a function that bookmarks an item or removes the bookmark. `flagName` is the bookmark field of the record. */
-export const useToggleFavorite = (kind: ContentKindWithFavorites, flagName: 'favorited' | 'is_favorited' = 'favorited') =>
-  useOptimisticToggle(flagName, createFavoriteToggler(kind), { hasLikeCount: false })
+export const useToggleFavorite = (
+  kind: ContentKindWithFavorites,
+  flagName: 'favorited' | 'is_favorited' = 'favorited',
+) => useOptimisticToggle(flagName, createFavoriteToggler(kind), { hasLikeCount: false })

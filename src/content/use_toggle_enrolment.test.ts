@@ -11,7 +11,9 @@ const failWithoutResponse = () => Promise.reject(new Error('No response'))
 it('a double click, a lost response or a click in another tab doesn’t withdraw the user’s new enrolment', async () => {
   const serverRecord = { id: 1, is_self_subscribed: false }
   const displayedRecord = { ...serverRecord }
-  const sendToggle = vi.fn(async () => { serverRecord.is_self_subscribed = !serverRecord.is_self_subscribed })
+  const sendToggle = vi.fn(async () => {
+    serverRecord.is_self_subscribed = !serverRecord.is_self_subscribed
+  })
   const readRecord = vi.fn(async () => ({ ...serverRecord }))
   const reloadPage = vi.fn(async () => {})
   const scope = effectScope()
@@ -25,7 +27,11 @@ it('a double click, a lost response or a click in another tab doesn’t withdraw
   await Promise.all([toggle(displayedRecord), toggle(displayedRecord)])
   // The page still shows the old record, in which the user isn't enrolled.
   await toggle(displayedRecord)
-  expect([sendToggle.mock.calls.length, reloadPage.mock.calls.length, serverRecord.is_self_subscribed]).toEqual([1, 3, true])
+  expect([sendToggle.mock.calls.length, reloadPage.mock.calls.length, serverRecord.is_self_subscribed]).toEqual([
+    1,
+    3,
+    true,
+  ])
 
   vi.useFakeTimers()
   const toggleAndWait = () => Promise.all([toggle({ ...serverRecord }), vi.runAllTimersAsync()])
@@ -44,7 +50,12 @@ it('a double click, a lost response or a click in another tab doesn’t withdraw
   expect([sendToggle.mock.calls.length, serverRecord.is_self_subscribed]).toEqual([4, true])
 
   // The server updates the record one second later.
-  sendToggle.mockImplementationOnce(async () => void setTimeout(() => { serverRecord.is_self_subscribed = false }, 1000))
+  sendToggle.mockImplementationOnce(
+    async () =>
+      void setTimeout(() => {
+        serverRecord.is_self_subscribed = false
+      }, 1000),
+  )
   await toggleAndWait()
   expect([sendToggle.mock.calls.length, serverRecord.is_self_subscribed]).toEqual([5, false])
 

@@ -16,11 +16,15 @@ interface CourseOrTrail {
  * It does the opposite of what the displayed record says, and then calls `reloadPage`.
  */
 export function useToggleEnrolment<T extends CourseOrTrail>(
-  readRecord: (id: Id) => Promise<T>, sendToggle: (id: Id, userId: Id) => Promise<unknown>, reloadPage: () => Promise<unknown>,
+  readRecord: (id: Id) => Promise<T>,
+  sendToggle: (id: Id, userId: Id) => Promise<unknown>,
+  reloadPage: () => Promise<unknown>,
 ) {
   let isSending = false
   let hasLeftPage = false
-  onScopeDispose(() => { hasLeftPage = true })
+  onScopeDispose(() => {
+    hasLeftPage = true
+  })
 
   return async (record: T) => {
     if (isSending) return
@@ -31,13 +35,16 @@ export function useToggleEnrolment<T extends CourseOrTrail>(
     async function toggleEnrolment() {
       await sendToggle(record.id, getter('common/id'))
       // The response doesn't contain the new state, so load the record. Try twice, because the server may need a moment.
-      if (await isEnrolled() === shouldEnrol) return shouldEnrol
+      if ((await isEnrolled()) === shouldEnrol) return shouldEnrol
       await new Promise((resolve) => setTimeout(resolve, 2000))
       return isEnrolled()
     }
 
     await withLoadingOverlay(async () => {
-      await attempt(() => setServerFlag(shouldEnrol, isEnrolled, toggleEnrolment), 'an_unexpected_error_has_occurred_try_again')
+      await attempt(
+        () => setServerFlag(shouldEnrol, isEnrolled, toggleEnrolment),
+        'an_unexpected_error_has_occurred_try_again',
+      )
       if (!hasLeftPage) await reloadPage()
     }, 'everywhere')
     isSending = false

@@ -28,10 +28,15 @@ const getSelection = (): Selection => ({
   language: getter('common/id_user_language_selected'),
 })
 
-const getCompanyCountries = () => findById(getter('common/user_clients'), getter('common/id_user_client_selected'))?.countries
+const getCompanyCountries = () =>
+  findById(getter('common/user_clients'), getter('common/id_user_client_selected'))?.countries
 
 /** The store fields with the selection. Other tabs receive changes only after the server has accepted them. */
-const selectionFields = ['id_user_client_selected', 'id_user_client_country_selected', 'id_user_language_selected'] as const
+const selectionFields = [
+  'id_user_client_selected',
+  'id_user_client_country_selected',
+  'id_user_language_selected',
+] as const
 
 /** Whether this tab is sending a new selection to the server. */
 let isSelecting = false
@@ -53,7 +58,8 @@ async function reloadAndOpenHome() {
   await waitForUserAndTenantConfiguration()
   if (!getCurrentUserId() || !(await applyLanguageOrReloadPage(router.resolve({ name: 'home' }).href))) return
   $eventBus.emit('updateUserPoints', [])
-  if (router.currentRoute.value.name !== getHomeRouteName()) return void (await router.push({ name: 'home', replace: isMobile }))
+  if (router.currentRoute.value.name !== getHomeRouteName())
+    return void (await router.push({ name: 'home', replace: isMobile }))
   $eventBus.emit('reloadHome', [])
   $eventBus.emit('reloadPoints', [])
   void scrollToTop()
@@ -77,23 +83,25 @@ async function postOrRestoreSelection(previousSelection: Selection) {
 }
 
 /** Saves the selection in the store on the server, and reloads all data. */
-const saveSelection = (previousSelection: Selection) => withLoadingOverlay(async () => {
-  isSelecting = true
-  try {
-    if (!(await postOrRestoreSelection(previousSelection))) return
-    if (getter('common/id_user_client_selected') !== previousSelection.client) resetAllFilters()
-    await reloadAndOpenHome()
-  } finally {
-    isSelecting = false
-  }
-}, 'everywhere')
+const saveSelection = (previousSelection: Selection) =>
+  withLoadingOverlay(async () => {
+    isSelecting = true
+    try {
+      if (!(await postOrRestoreSelection(previousSelection))) return
+      if (getter('common/id_user_client_selected') !== previousSelection.client) resetAllFilters()
+      await reloadAndOpenHome()
+    } finally {
+      isSelecting = false
+    }
+  }, 'everywhere')
 
 export function selectCompany(companyId: Id) {
   const previousSelection = getSelection()
   if (String(companyId) === String(previousSelection.client)) return
   dispatch('common/SET_CLIENT', [companyId])
   const countries = getCompanyCountries()
-  if (countries?.[0] && !findById(countries, previousSelection.country)) dispatch('common/SET_COUNTRY', [countries[0].id])
+  if (countries?.[0] && !findById(countries, previousSelection.country))
+    dispatch('common/SET_COUNTRY', [countries[0].id])
   void saveSelection(previousSelection)
 }
 
@@ -111,15 +119,21 @@ export function selectLanguage(languageId: Id) {
 
 /** For layouts of signed-in users: updates countries and filters when the company changes, and applies selections made in other tabs. */
 export function useCompanyAndLanguageWatcher() {
-  watch(getCompanyCountries, (countries) => countries && dispatch('common/SET_USER_COUNTRIES', [countries]), { immediate: true })
+  watch(getCompanyCountries, (countries) => countries && dispatch('common/SET_USER_COUNTRIES', [countries]), {
+    immediate: true,
+  })
   watch(useGetter('common/id_user_client_selected'), () => {
     if (isSelecting) return
     resetAllFilters()
     // The company also changes when the user signs out. Then there is nothing to reload.
     if (getCurrentUserId()) $eventBus.emit('reloadHome', [])
   })
-  onBeforeUnmount(sharedSession.onChangeInOtherTab((previousValues) => {
-    const hasNewSelection = selectionFields.some((field) => field in previousValues && String(previousValues[field]) !== String(getter(`common/${field}`)))
-    if (hasNewSelection && !isSelecting) void withLoadingOverlay(reloadAndOpenHome, 'everywhere')
-  }))
+  onBeforeUnmount(
+    sharedSession.onChangeInOtherTab((previousValues) => {
+      const hasNewSelection = selectionFields.some(
+        (field) => field in previousValues && String(previousValues[field]) !== String(getter(`common/${field}`)),
+      )
+      if (hasNewSelection && !isSelecting) void withLoadingOverlay(reloadAndOpenHome, 'everywhere')
+    }),
+  )
 }

@@ -9,7 +9,8 @@ export const getSelectedCompany = () => findById(getter('params/clients'), gette
 export const useSelectedCompany = () => computed(getSelectedCompany)
 
 /** The URL of the company's banner image, or `undefined` if the company hasn't uploaded one. */
-export const useCompanyHomeBannerUrl = () => computed(() => {
-  const banner = getSelectedCompany()?.home_banner
-  return banner && banner !== settings.emptyPicture ? banner : undefined
-})
+export const useCompanyHomeBannerUrl = () =>
+  computed(() => {
+    const banner = getSelectedCompany()?.home_banner
+    return banner && banner !== settings.emptyPicture ? banner : undefined
+  })

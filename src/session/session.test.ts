@@ -22,6 +22,11 @@ it('the app starts on the company’s home page only if users can open that page
     return getLandingRoute({}, { skipHomePage })
   }
   expect(landing('news')).toMatchObject({ name: 'news' })
-  expect([landing('home'), landing('home', true), landing('news', true)]).toMatchObject([{ name: 'home' }, { name: 'trails' }, { name: 'news' }])
-  for (const name of ['', 'portfolio', 'login', 'course', 'webinar_lounge', 'course_activity', 'no page']) expect(landing(name), name).toMatchObject({ name: 'trails' })
+  expect([landing('home'), landing('home', true), landing('news', true)]).toMatchObject([
+    { name: 'home' },
+    { name: 'trails' },
+    { name: 'news' },
+  ])
+  for (const name of ['', 'portfolio', 'login', 'course', 'webinar_lounge', 'course_activity', 'no page'])
+    expect(landing(name), name).toMatchObject({ name: 'trails' })
 })

@@ -30,7 +30,11 @@ async function loadAndStore() {
   const userId = getter('common/id')
   try {
     return await withLoadingOverlay(async () => {
-      const [configuration, user, lists] = await Promise.all([readTenantConfiguration(), readUserData(), readFormOptionLists()])
+      const [configuration, user, lists] = await Promise.all([
+        readTenantConfiguration(),
+        readUserData(),
+        readFormOptionLists(),
+      ])
       if (!user?.id) throw new Error('The user record has no id')
       // Ignore the response if the user has signed out meanwhile, or if another user has signed in.
       if (getter('common/id') !== userId) return false

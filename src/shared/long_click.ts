@@ -9,5 +9,6 @@ const repeat = TouchRepeat as ObjectDirective<HTMLElement, () => void>
  */
 export const vLongclick: ObjectDirective<HTMLElement, () => void> = {
   ...repeat,
-  beforeMount: (element, binding, ...nodes) => repeat.beforeMount?.(element, { ...binding, arg: '400:50', modifiers: { mouse: true } }, ...nodes),
+  beforeMount: (element, binding, ...nodes) =>
+    repeat.beforeMount?.(element, { ...binding, arg: '400:50', modifiers: { mouse: true } }, ...nodes),
 }

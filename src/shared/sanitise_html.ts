@@ -41,15 +41,17 @@ sanitiser.addHook('afterSanitizeAttributes', (node) => {
   const width = style.width || node.getAttribute('width') || ''
   const height = style.height || node.getAttribute('height') || ''
   const [widthInPixels, heightInPixels] = [width, height].map((size) => /^([\d.]+)(px)?$/.exec(size)?.[1])
-  if (widthInPixels && heightInPixels) Object.assign(style, { aspectRatio: `${widthInPixels} / ${heightInPixels}`, height: 'auto' })
+  if (widthInPixels && heightInPixels)
+    Object.assign(style, { aspectRatio: `${widthInPixels} / ${heightInPixels}`, height: 'auto' })
   else if (!width) style.objectFit = 'contain'
 })
 
 /** Sanitises HTML: removes scripts and forms, and keeps text, inline styles, links, images, media, and iframes from other hosts. */
-export const sanitiseHtml = (html: string) => sanitiser.sanitize(html, {
-  ADD_TAGS: ['iframe'],
-  ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder', 'sandbox'],
-  // <style> would affect the whole page, <form> could open another page, and a popover or dialog could cover this page.
-  FORBID_TAGS: ['style', 'form'],
-  FORBID_ATTR: ['popover', 'commandfor'],
-})
+export const sanitiseHtml = (html: string) =>
+  sanitiser.sanitize(html, {
+    ADD_TAGS: ['iframe'],
+    ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder', 'sandbox'],
+    // <style> would affect the whole page, <form> could open another page, and a popover or dialog could cover this page.
+    FORBID_TAGS: ['style', 'form'],
+    FORBID_ATTR: ['popover', 'commandfor'],
+  })

@@ -10,20 +10,30 @@ export function useRealtimeDocument<T extends object>(collection: string, getDoc
   const document = shallowRef<T>()
   const isLoading = shallowRef(false)
 
-  watch(getDocumentId, (id, _, onCleanup) => {
-    document.value = undefined
-    isLoading.value = Boolean(id)
-    if (!id) return
-    let isSubscribed = true
-    const unsubscribe = realtime.watchDocument<T>(`${collection}/${id}`, (fields) => {
-      document.value = fields
-      isLoading.value = false
-    }, () => { if (isSubscribed) isLoading.value = false })
-    onCleanup(() => {
-      isSubscribed = false
-      unsubscribe()
-    })
-  }, { immediate: true })
+  watch(
+    getDocumentId,
+    (id, _, onCleanup) => {
+      document.value = undefined
+      isLoading.value = Boolean(id)
+      if (!id) return
+      let isSubscribed = true
+      const unsubscribe = realtime.watchDocument<T>(
+        `${collection}/${id}`,
+        (fields) => {
+          document.value = fields
+          isLoading.value = false
+        },
+        () => {
+          if (isSubscribed) isLoading.value = false
+        },
+      )
+      onCleanup(() => {
+        isSubscribed = false
+        unsubscribe()
+      })
+    },
+    { immediate: true },
+  )
 
   return { document, isLoading }
 }

@@ -14,10 +14,14 @@ export function useRenderInSteps<T>(getItems: () => T[], end: Readonly<Ref<HTMLE
     if (entries.at(-1)!.isIntersecting) renderedCount.value += stepSize
   })
   // Restart the observer after each step, because a running observer only reports changes.
-  watch([end, renderedCount], () => {
-    observer.disconnect()
-    if (end.value) observer.observe(end.value)
-  }, { flush: 'post' })
+  watch(
+    [end, renderedCount],
+    () => {
+      observer.disconnect()
+      if (end.value) observer.observe(end.value)
+    },
+    { flush: 'post' },
+  )
   onScopeDispose(() => observer.disconnect())
 
   return {

@@ -1,5 +1,10 @@
 import { ref } from 'vue'
-import { type NextSurveyQuestion, submitSurveyAnswer, type SurveyAnswer, type SurveyQuestionRecord } from '@/api/surveys'
+import {
+  type NextSurveyQuestion,
+  submitSurveyAnswer,
+  type SurveyAnswer,
+  type SurveyQuestionRecord,
+} from '@/api/surveys'
 import type { Id } from '@/api/records'
 import { t } from '@/texts'
 import { $eventBus } from '@/core/event_bus'
@@ -13,7 +18,8 @@ import { createEmptySurveyAnswer, type SurveyAnswerDraft } from './SurveyQuestio
 let unsentAnswer: { user: Id; question: Id; draft: SurveyAnswerDraft } | undefined
 
 /** Whether a question has a text field or options. Without them, the user could never finish a mandatory survey. */
-const isAnswerable = ({ question_type, survey_question_answers }: SurveyQuestionRecord) => Number(question_type) === 5 || Boolean(survey_question_answers?.length)
+const isAnswerable = ({ question_type, survey_question_answers }: SurveyQuestionRecord) =>
+  Number(question_type) === 5 || Boolean(survey_question_answers?.length)
 
 interface SurveyOptions {
   /** Returns the id of the survey to which answers are sent. By default, this is the question's `survey_id`. */
@@ -51,29 +57,34 @@ export function useSurveyQuestions({ survey: getSurveyId, close }: SurveyOptions
   }
 
   /** Loads the next question with the given request. If there are no more questions, closes the survey. */
-  const loadQuestion = (readQuestion: () => Promise<NextSurveyQuestion | undefined>) => withLoadingOverlay(async () => {
-    question.value = undefined
-    try {
-      const next = await readQuestion()
-      // The request returns `undefined` if the user doesn't have to answer a question now.
-      if (next) show(next)
-    } catch (error) {
-      handleError(error)
-    }
-  })
+  const loadQuestion = (readQuestion: () => Promise<NextSurveyQuestion | undefined>) =>
+    withLoadingOverlay(async () => {
+      question.value = undefined
+      try {
+        const next = await readQuestion()
+        // The request returns `undefined` if the user doesn't have to answer a question now.
+        if (next) show(next)
+      } catch (error) {
+        handleError(error)
+      }
+    })
 
-  const send = (answer: SurveyAnswer) => withLoadingOverlay(async () => {
-    const { id, survey_id } = question.value!
-    try {
-      const next = await submitSurveyAnswer(getSurveyId?.() ?? survey_id, id, answer)
-      // On phones, the notification covers the next question, so hide it after half a second.
-      showNotification('positive', t('save_data_success'), { icon: 'fal fa-save', timeout: next.id ? 500 : undefined })
-      if (!next.id) $eventBus.emit('updateUserPoints', [])
-      show(next)
-    } catch (error) {
-      handleError(error)
-    }
-  })
+  const send = (answer: SurveyAnswer) =>
+    withLoadingOverlay(async () => {
+      const { id, survey_id } = question.value!
+      try {
+        const next = await submitSurveyAnswer(getSurveyId?.() ?? survey_id, id, answer)
+        // On phones, the notification covers the next question, so hide it after half a second.
+        showNotification('positive', t('save_data_success'), {
+          icon: 'fal fa-save',
+          timeout: next.id ? 500 : undefined,
+        })
+        if (!next.id) $eventBus.emit('updateUserPoints', [])
+        show(next)
+      } catch (error) {
+        handleError(error)
+      }
+    })
 
   return { question, draft, loadQuestion, send, keepDraft }
 }

@@ -12,7 +12,9 @@ export function hasUnsavedText() {
 }
 
 router.beforeEach(() => !hasUnsavedText())
-window.addEventListener('beforeunload', (event) => { if (hasUnsavedText()) event.preventDefault() })
+window.addEventListener('beforeunload', (event) => {
+  if (hasUnsavedText()) event.preventDefault()
+})
 
 /**
  * Protects unsaved text in a dialog. Pass the returned props to the dialog: `<BaseDialog v-bind="unsavedTextProps">`.
@@ -25,5 +27,9 @@ window.addEventListener('beforeunload', (event) => { if (hasUnsavedText()) event
 export function useUnsavedTextGuard(isUserWriting: () => boolean) {
   isWritingChecks.add(isUserWriting)
   onBeforeUnmount(() => isWritingChecks.delete(isUserWriting))
-  return computed(() => ({ noBackdropDismiss: isUserWriting(), noEscDismiss: isUserWriting(), noRouteDismiss: isUserWriting() }))
+  return computed(() => ({
+    noBackdropDismiss: isUserWriting(),
+    noEscDismiss: isUserWriting(),
+    noRouteDismiss: isUserWriting(),
+  }))
 }

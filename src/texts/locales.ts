@@ -16,4 +16,5 @@ type LanguageOf<Code> = Code extends `${infer Language}-${string}` ? Language : 
 export type LanguageWithoutRegion = LanguageOf<Locale>
 
 /** Whether the app supports this locale code. */
-export const isSupportedLocale = (code: string | undefined): code is Locale => code !== undefined && Object.hasOwn(locales, code)
+export const isSupportedLocale = (code: string | undefined): code is Locale =>
+  code !== undefined && Object.hasOwn(locales, code)

@@ -10,9 +10,15 @@ import { logError } from '@/core/reporting/log_error'
 export function usePreventDoubleRequests() {
   let isUnmounted = false
   let isRunning = false
-  onBeforeUnmount(() => { isUnmounted = true })
+  onBeforeUnmount(() => {
+    isUnmounted = true
+  })
 
-  return async <T>(sendRequest: () => Promise<T>, onSuccess: (response: T) => void, onError?: (error: unknown) => void) => {
+  return async <T>(
+    sendRequest: () => Promise<T>,
+    onSuccess: (response: T) => void,
+    onError?: (error: unknown) => void,
+  ) => {
     if (isRunning) return
     isRunning = true
     const startedAt = performance.now()

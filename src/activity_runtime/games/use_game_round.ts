@@ -60,7 +60,9 @@ export function useGameRound<Item>(emit: EmitGameEvent, { createItems, checkAnsw
     if (ended.value) return
     ended.value = true
     const result = checkAnswers(items.value)
-    after(delays.finish, () => { finished.value = true })
+    after(delays.finish, () => {
+      finished.value = true
+    })
     schedule(delays.outcome, () => {
       outcome.value = result
       if (!result.won) attempts.value += 1
@@ -102,7 +104,10 @@ export function useGameRound<Item>(emit: EmitGameEvent, { createItems, checkAnsw
   const total = computed(() => items.value.length)
   const score = computed(() => outcome.value?.score ?? 0)
   const won = computed(() => outcome.value?.won ?? false)
-  return { items, round: reactive({ total, attempts, ended, finished, outcome, score, won, after, end, playAgain, back, forfeit }) }
+  return {
+    items,
+    round: reactive({ total, attempts, ended, finished, outcome, score, won, after, end, playAgain, back, forfeit }),
+  }
 }
 
 export type GameRound = ReturnType<typeof useGameRound>['round']

@@ -7,7 +7,10 @@ const joinMinutesBeforeStart = 20
 const joinMinutesAfterStart = 180
 
 /** Returns whether users can join a live class now. `status` isn't enough, because it says "live" days before the class. */
-export function getLiveClassJoinState({ status, date_class, transmission_date }: Pick<ActivityRecord, 'status' | 'date_class' | 'transmission_date'>, now: Date): 'waiting' | 'open' | 'ended' {
+export function getLiveClassJoinState(
+  { status, date_class, transmission_date }: Pick<ActivityRecord, 'status' | 'date_class' | 'transmission_date'>,
+  now: Date,
+): 'waiting' | 'open' | 'ended' {
   if (status !== liveEventStatuses.live && status !== classSessionStatuses.liveClassIsLive) return 'ended'
   const minutesToStart = (Date.parse(date_class || transmission_date || '') - now.getTime()) / 60_000
   if (minutesToStart < -joinMinutesAfterStart) return 'ended'

@@ -25,28 +25,37 @@ export const iframeActivityConfigs: Record<string, IframeActivityConfig | undefi
   html: {
     getUrl: ({ resource }) => toEmbeddableUrl(resource),
     getFallbackLink: ({ resource }) => toEmbeddableUrl(resource),
-    reportsProgress: 'on each load', isDoneWhenOpened: true,
+    reportsProgress: 'on each load',
+    isDoneWhenOpened: true,
   },
   ppt: {
     getUrl: ({ resource }) => (resource ? toHttpUrl(getOfficeViewerUrl(resource, officeOptions)) : ''),
-    reportsProgress: 'on each load', isDoneWhenOpened: true,
+    reportsProgress: 'on each load',
+    isDoneWhenOpened: true,
   },
   scorm: {
     getUrl: ({ scorm_url }) => toEmbeddableUrl(scorm_url),
     getFallbackLink: ({ scorm_url }) => scorm_url,
-    hasCheckButton: true, reportsProgress: 'on each load', isDoneWhenOpened: false,
+    hasCheckButton: true,
+    reportsProgress: 'on each load',
+    isDoneWhenOpened: false,
   },
   scorm_cloud: {
     getUrl: async ({ item_id }, { id }) => toHttpUrl(await readScormCloudUrl(id, item_id)),
     getFallbackLink: ({ resource_scorm_cloud }) => resource_scorm_cloud,
-    hasCheckButton: true, reportsProgress: 'on each load', isDoneWhenOpened: true,
+    hasCheckButton: true,
+    reportsProgress: 'on each load',
+    isDoneWhenOpened: true,
   },
   linkedin_slidshare: {
     getUrl: ({ resource }) => getSlidesUrlFromEmbedCode(resource),
-    reportsProgress: 'once', isDoneWhenOpened: true,
+    reportsProgress: 'once',
+    isDoneWhenOpened: true,
   },
   flash: {
     getUrl: ({ resource }) => toHttpUrl(resource),
-    reportsProgress: 'once', isDoneWhenOpened: true, element: 'embed',
+    reportsProgress: 'once',
+    isDoneWhenOpened: true,
+    element: 'embed',
   },
 }

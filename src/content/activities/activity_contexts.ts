@@ -33,34 +33,79 @@ export interface ActivityContextConfig {
 /** Settings for the activities of each kind of course or event. */
 export const activityContexts = {
   course: {
-    store: 'activities', assessments: 'course', activity: 'course_activity', page: 'course',
-    filledBy: ['course', 'trail_course'], title: ['activities_menu', 'type_title'], extra: 'progress',
+    store: 'activities',
+    assessments: 'course',
+    activity: 'course_activity',
+    page: 'course',
+    filledBy: ['course', 'trail_course'],
+    title: ['activities_menu', 'type_title'],
+    extra: 'progress',
   },
   webinar: {
-    store: 'activities_webinar', assessments: 'webinar', activity: 'webinar_activity', page: 'webinar', lounge: 'webinar_lounge',
-    filledBy: ['webinar', 'trail_webinar', 'webinar_lounge'], refusedTo: 'webinars', title: ['activities', 'type_title'], extra: 'chat', phoneMenu: 'closes',
+    store: 'activities_webinar',
+    assessments: 'webinar',
+    activity: 'webinar_activity',
+    page: 'webinar',
+    lounge: 'webinar_lounge',
+    filledBy: ['webinar', 'trail_webinar', 'webinar_lounge'],
+    refusedTo: 'webinars',
+    title: ['activities', 'type_title'],
+    extra: 'chat',
+    phoneMenu: 'closes',
   },
   live_class: {
-    store: 'activities_live_class', assessments: 'live_class', activity: 'live_class_activity', page: 'live_class',
-    filledBy: ['live_class', 'trail_live_class'], refusedTo: 'live_classes', title: ['activities', 'title'], phoneMenu: 'closes',
+    store: 'activities_live_class',
+    assessments: 'live_class',
+    activity: 'live_class_activity',
+    page: 'live_class',
+    filledBy: ['live_class', 'trail_live_class'],
+    refusedTo: 'live_classes',
+    title: ['activities', 'title'],
+    phoneMenu: 'closes',
   },
   // `filledBy` is empty, because all face-to-face classes share one store module. The list in the store may belong
   // to another kind of class.
   presential: {
-    store: 'activities_presential', assessments: 'presential', activity: 'presential_activity', page: 'presential',
-    filledBy: [], refusedTo: 'presentials', title: ['activities', 'type_title'], phoneMenu: 'stays',
+    store: 'activities_presential',
+    assessments: 'presential',
+    activity: 'presential_activity',
+    page: 'presential',
+    filledBy: [],
+    refusedTo: 'presentials',
+    title: ['activities', 'type_title'],
+    phoneMenu: 'stays',
   },
   presential_webinar: {
-    store: 'activities_presential', assessments: 'presential', activity: 'presential_webinar_activity', page: 'presential',
-    filledBy: [], refusedTo: 'presentials', title: ['activities', 'type_title'], extra: 'chat', phoneMenu: 'stays',
+    store: 'activities_presential',
+    assessments: 'presential',
+    activity: 'presential_webinar_activity',
+    page: 'presential',
+    filledBy: [],
+    refusedTo: 'presentials',
+    title: ['activities', 'type_title'],
+    extra: 'chat',
+    phoneMenu: 'stays',
   },
   presential_live_class: {
-    store: 'activities_presential', assessments: 'presential', activity: 'presential_live_class_activity', page: 'presential',
-    filledBy: [], refusedTo: 'presentials', title: ['activities', 'title'], phoneMenu: 'stays',
+    store: 'activities_presential',
+    assessments: 'presential',
+    activity: 'presential_live_class_activity',
+    page: 'presential',
+    filledBy: [],
+    refusedTo: 'presentials',
+    title: ['activities', 'title'],
+    phoneMenu: 'stays',
   },
   presential_reactions: {
-    store: 'activities_presential', assessments: 'presential', activity: 'presential_reactions_activity', page: 'presential',
-    filledBy: [], refusedTo: 'presentials', title: ['activities', 'type_title'], extra: 'next', phoneMenu: 'stays',
+    store: 'activities_presential',
+    assessments: 'presential',
+    activity: 'presential_reactions_activity',
+    page: 'presential',
+    filledBy: [],
+    refusedTo: 'presentials',
+    title: ['activities', 'type_title'],
+    extra: 'next',
+    phoneMenu: 'stays',
   },
 } as const satisfies Record<string, ActivityContextConfig>
 
@@ -73,8 +118,11 @@ export type CourseOrEventIds = PathParams & { id: Id; id_trail?: Id; id_catalog?
 export const getRouteWithOptionalTrail = (routeName: RouteWithTrailVersion, ids: CourseOrEventIds) =>
   getRouteLocation(ids.id_trail ? `trail_${routeName}` : routeName, { params: ids })
 
-export const getActivityRoute = (context: ActivityContextConfig, courseOrEventIds: CourseOrEventIds, activityPosition: Id) =>
-  getRouteWithOptionalTrail(context.activity, { ...courseOrEventIds, hierarchy_order: activityPosition })
+export const getActivityRoute = (
+  context: ActivityContextConfig,
+  courseOrEventIds: CourseOrEventIds,
+  activityPosition: Id,
+) => getRouteWithOptionalTrail(context.activity, { ...courseOrEventIds, hierarchy_order: activityPosition })
 
 /** Returns the route from an activity back to its course or event. */
 export function getCourseOrEventRoute(context: ActivityContextConfig, activityIds: CourseOrEventIds) {

@@ -6,8 +6,14 @@ import { readListWithPendingProgress } from '../pending_progress_reports'
  * Returns the key of an activity for saving progress.
  * An id isn't enough, because activities of different types can have the same id.
  */
-export const getActivityProgressKey = ({ id }: Pick<CourseIds, 'id'>, { type_activity, type_id }: Pick<ActivityRecord, 'type_activity' | 'type_id'>) =>
-  `course/${id}/${type_activity}/${type_id}`
+export const getActivityProgressKey = (
+  { id }: Pick<CourseIds, 'id'>,
+  { type_activity, type_id }: Pick<ActivityRecord, 'type_activity' | 'type_id'>,
+) => `course/${id}/${type_activity}/${type_id}`
 
 /** Loads the activities of a course. Includes progress that the server hasn't saved yet. */
-export const readActivitiesWithProgress = (ids: CourseIds) => readListWithPendingProgress(() => readCourseActivities(ids), (activity) => getActivityProgressKey(ids, activity))
+export const readActivitiesWithProgress = (ids: CourseIds) =>
+  readListWithPendingProgress(
+    () => readCourseActivities(ids),
+    (activity) => getActivityProgressKey(ids, activity),
+  )

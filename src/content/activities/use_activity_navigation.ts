@@ -1,6 +1,11 @@
 import { useRoute, useRouter } from 'vue-router'
 import { dispatch } from '@/core/state'
-import { type ActivityContextName, activityContexts, getActivityRoute, type CourseOrEventIds } from './activity_contexts'
+import {
+  type ActivityContextName,
+  activityContexts,
+  getActivityRoute,
+  type CourseOrEventIds,
+} from './activity_contexts'
 
 /**
  * Returns a function that opens an activity from the page of its course or event.

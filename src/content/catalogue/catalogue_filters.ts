@@ -10,9 +10,13 @@ export type CatalogueKind = keyof StoreModules
 type StoreState<K extends CatalogueKind> = ReturnType<StoreModules[K]['state']>
 
 /** Name of a filter. The Vuex module stores the value in a field with this name. */
-export type CatalogueFilterName<K extends CatalogueKind = CatalogueKind> = NonNullable<StoreModules[K]['actions']>['SET_FILTERS'][number]
+export type CatalogueFilterName<K extends CatalogueKind = CatalogueKind> = NonNullable<
+  StoreModules[K]['actions']
+>['SET_FILTERS'][number]
 
-type FilterValue<Name extends CatalogueFilterName> = { [K in CatalogueKind]: Name extends keyof StoreState<K> ? StoreState<K>[Name] : never }[CatalogueKind]
+type FilterValue<Name extends CatalogueFilterName> = {
+  [K in CatalogueKind]: Name extends keyof StoreState<K> ? StoreState<K>[Name] : never
+}[CatalogueKind]
 
 /** The values of all filters. Each list page uses only some of them. */
 export type CatalogueFilters = { [Name in CatalogueFilterName]: FilterValue<Name> }
@@ -20,12 +24,14 @@ export type CatalogueFilters = { [Name in CatalogueFilterName]: FilterValue<Name
 /** Returns the selected value of a filter, or an array for multiple selection. `undefined` means that the filter isn't set. */
 function getSelectedValue(name: CatalogueFilterName, { [name]: filter }: CatalogueFilters) {
   if (name === 'search') return filter || undefined
-  if (Array.isArray(filter)) return filter.length && filter.every(({ value }) => value !== 'all') ? filter.map(({ value }) => value) : undefined
+  if (Array.isArray(filter))
+    return filter.length && filter.every(({ value }) => value !== 'all') ? filter.map(({ value }) => value) : undefined
   const value = typeof filter === 'string' ? filter : filter?.value
   return value === 'all' ? undefined : value
 }
 
-export const isFilterActive = (name: CatalogueFilterName, filters: CatalogueFilters) => getSelectedValue(name, filters) !== undefined
+export const isFilterActive = (name: CatalogueFilterName, filters: CatalogueFilters) =>
+  getSelectedValue(name, filters) !== undefined
 
 // --- Filter controls ---
 
@@ -50,7 +56,13 @@ export interface FilterSelect<Name = SelectName> {
   icon?: (option: FilterOption) => string
 }
 
-export const categoryFilterSelect = { name: 'selected_areas', label: 'category', all: 'all_f', options: 'country_areas', isSearchable: true } satisfies FilterSelect
+export const categoryFilterSelect = {
+  name: 'selected_areas',
+  label: 'category',
+  all: 'all_f',
+  options: 'country_areas',
+  isSearchable: true,
+} satisfies FilterSelect
 
 export const categoryTagAndGroupFilterSelects = [
   categoryFilterSelect,
@@ -59,7 +71,9 @@ export const categoryTagAndGroupFilterSelects = [
 ] satisfies FilterSelect[]
 
 export const filterOptionsByArea = (options: FormOption[], area: FilterOption | null) =>
-  options.filter(({ areas }) => (areas as { id: unknown }[] | undefined)?.some(({ id }) => String(id) === String(area?.value)))
+  options.filter(({ areas }) =>
+    (areas as { id: unknown }[] | undefined)?.some(({ id }) => String(id) === String(area?.value)),
+  )
 
 /** A button that sets the filter `name` to `value`, or turns the filter off. */
 export interface FilterToggle<Name = Exclude<CatalogueFilterName, SelectName | 'search'>> {
@@ -107,14 +121,26 @@ export const dateAndTitleSortOrders = catalogueSortOrders.slice(0, 2)
 // --- Query parameters ---
 
 /** The query parameter of each filter and of the sort order. */
-export type CatalogueQueryParameters<K extends CatalogueKind = CatalogueKind> = { [Name in CatalogueFilterName<K> | 'ordering']?: string }
+export type CatalogueQueryParameters<K extends CatalogueKind = CatalogueKind> = {
+  [Name in CatalogueFilterName<K> | 'ordering']?: string
+}
 
 export const courseAndPodcastQueryParameters = {
-  search: 'search', favorite: 'favorited', ordering: 'ordering', selected_areas: 'areas', selected_groups: 'user_groups', selected_tags: 'tags', progress: 'progress',
+  search: 'search',
+  favorite: 'favorited',
+  ordering: 'ordering',
+  selected_areas: 'areas',
+  selected_groups: 'user_groups',
+  selected_tags: 'tags',
+  progress: 'progress',
 } satisfies CatalogueQueryParameters<'podcasts'>
 
 /** Returns the query parameters for the filtered list. Filters that aren't set are `undefined`. */
-export function toCatalogueQuery(catalogue: { query: CatalogueQueryParameters; toggles?: FilterToggle[] }, filters: CatalogueFilters, ordering?: string) {
+export function toCatalogueQuery(
+  catalogue: { query: CatalogueQueryParameters; toggles?: FilterToggle[] },
+  filters: CatalogueFilters,
+  ordering?: string,
+) {
   const getQueryValue = (name: CatalogueFilterName | 'ordering') => {
     if (name === 'ordering') return ordering
     if (name === 'search') return $cleanFilter(filters.search)
@@ -123,5 +149,10 @@ export function toCatalogueQuery(catalogue: { query: CatalogueQueryParameters; t
     const toggle = catalogue.toggles?.find((entry) => entry.name === name && entry.value === value)
     return toggle?.serverValue ?? value
   }
-  return Object.fromEntries(Object.entries(catalogue.query).map(([name, parameter]) => [parameter, getQueryValue(name as CatalogueFilterName | 'ordering')]))
+  return Object.fromEntries(
+    Object.entries(catalogue.query).map(([name, parameter]) => [
+      parameter,
+      getQueryValue(name as CatalogueFilterName | 'ordering'),
+    ]),
+  )
 }

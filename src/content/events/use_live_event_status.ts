@@ -13,9 +13,17 @@ import { type AnyEventRecord, getEventKindConfig } from './event_kinds'
 export type LiveEventKind = 'webinars' | 'live_classes'
 
 const liveEventKinds = {
-  webinars: { collection: 'webcast', status: 'webinars/webinar_status', setStatus: 'webinars/SET_WEBINAR_STATUS', setOnline: 'webinars/SET_WEBINAR_IS_ONLINE' },
+  webinars: {
+    collection: 'webcast',
+    status: 'webinars/webinar_status',
+    setStatus: 'webinars/SET_WEBINAR_STATUS',
+    setOnline: 'webinars/SET_WEBINAR_IS_ONLINE',
+  },
   live_classes: {
-    collection: 'live_class', status: 'live_classes/live_class_status', setStatus: 'live_classes/SET_LIVE_CLASS_STATUS', setOnline: 'live_classes/SET_LIVE_CLASS_IS_ONLINE',
+    collection: 'live_class',
+    status: 'live_classes/live_class_status',
+    setStatus: 'live_classes/SET_LIVE_CLASS_STATUS',
+    setOnline: 'live_classes/SET_LIVE_CLASS_IS_ONLINE',
   },
 } as const satisfies Record<LiveEventKind, object>
 
@@ -40,7 +48,9 @@ export function useCurrentEventStatus(kind: EventKind, getEvent: () => AnyEventR
   if (kind === 'presentials') return () => getEvent().status
   const getStart = () => Date.parse(getEventKindConfig(kind).dates(getEvent())[0]!)
   const isNearStart = () => Math.abs(getStart() - now.value.getTime()) < oneDay
-  const { document } = useRealtimeDocument<LiveEventDocument>(liveEventKinds[kind].collection, () => (isNearStart() ? getEvent().id : undefined))
+  const { document } = useRealtimeDocument<LiveEventDocument>(liveEventKinds[kind].collection, () =>
+    isNearStart() ? getEvent().id : undefined,
+  )
   return () => Number(document.value?.s ?? getEvent().status)
 }
 
@@ -52,18 +62,26 @@ export function useSyncLiveEventStatusToVuex(kind: LiveEventKind, getEventId: ()
   const { collection, setStatus, setOnline } = liveEventKinds[kind]
   const { document } = useRealtimeDocument<LiveEventDocument>(collection, getEventId)
 
-  watch([document, getEventId], ([fields, id]) => {
-    const event = `${collection}/${id}`
-    if (!fields && event === storedEvent) return
-    // If there is no document, reset the status, because the store may have the status of another event.
-    storedEvent = event
-    dispatch(setStatus, [fields?.s ?? null])
-    dispatch(setOnline, [fields?.st ?? false])
-  }, { immediate: true })
+  watch(
+    [document, getEventId],
+    ([fields, id]) => {
+      const event = `${collection}/${id}`
+      if (!fields && event === storedEvent) return
+      // If there is no document, reset the status, because the store may have the status of another event.
+      storedEvent = event
+      dispatch(setStatus, [fields?.s ?? null])
+      dispatch(setOnline, [fields?.st ?? false])
+    },
+    { immediate: true },
+  )
 }
 
 /** Reloads an event when it starts or ends, because the user may then open other things. If the request fails, it is retried. */
-export function useReloadOnEventStatusChange(kind: LiveEventKind, getEvent: () => { status?: number } | undefined, reloadEvent: () => Promise<number>) {
+export function useReloadOnEventStatusChange(
+  kind: LiveEventKind,
+  getEvent: () => { status?: number } | undefined,
+  reloadEvent: () => Promise<number>,
+) {
   const storedStatus = useLiveEventStatus(kind)
   /** Returns a text such as "1 to 4" if the status has changed since the event was loaded. */
   const getStatusChange = () => {
@@ -73,11 +91,17 @@ export function useReloadOnEventStatusChange(kind: LiveEventKind, getEvent: () =
   }
   let latestReload = 0
   // `NaN` is never equal to itself, so this stops all retries.
-  onScopeDispose(() => { latestReload = NaN })
-  watch(getStatusChange, (statusChange) => {
-    if (!statusChange) return
-    const reload = ++latestReload
-    // `reloadEvent` may send several requests. Retry until all of them succeed.
-    void retryRequestUntilAccepted(reloadEvent, () => reload === latestReload)
-  }, { immediate: true })
+  onScopeDispose(() => {
+    latestReload = NaN
+  })
+  watch(
+    getStatusChange,
+    (statusChange) => {
+      if (!statusChange) return
+      const reload = ++latestReload
+      // `reloadEvent` may send several requests. Retry until all of them succeed.
+      void retryRequestUntilAccepted(reloadEvent, () => reload === latestReload)
+    },
+    { immediate: true },
+  )
 }

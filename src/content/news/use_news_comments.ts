@@ -21,18 +21,32 @@ export function useNewsComments(newsIds: NewsIds) {
     if (hasFailed.value) notify('negative', errorMessage)
   }
 
-  const changeAndReload = (request: () => Promise<unknown>, pageToLoad = page.value) => withLoadingOverlay(async () => {
-    if (!(await attempt(request, errorMessage))) return false
-    await load(pageToLoad)
-    return true
-  })
+  const changeAndReload = (request: () => Promise<unknown>, pageToLoad = page.value) =>
+    withLoadingOverlay(async () => {
+      if (!(await attempt(request, errorMessage))) return false
+      await load(pageToLoad)
+      return true
+    })
 
   const post = (comment: string) => changeAndReload(() => postComment(newsIds, comment))
   function remove({ id }: NewsCommentRecord) {
     // If this is the only comment on the last page, go back one page, because the last page will disappear.
     const isOnlyComment = comments.value.length === 1
-    return changeAndReload(() => deleteNewsComment(newsIds, id), isOnlyComment ? Math.max(1, page.value - 1) : page.value)
+    return changeAndReload(
+      () => deleteNewsComment(newsIds, id),
+      isOnlyComment ? Math.max(1, page.value - 1) : page.value,
+    )
   }
 
-  return { comments, page, totalPages: computed(() => data.value?.totalPages ?? 1), isLoading, hasFailed, load, loadPage, post, remove }
+  return {
+    comments,
+    page,
+    totalPages: computed(() => data.value?.totalPages ?? 1),
+    isLoading,
+    hasFailed,
+    load,
+    loadPage,
+    post,
+    remove,
+  }
 }

@@ -7,8 +7,10 @@ export const defaultPlaylistImages = [{ name: 'original', image_url: 'placeholde
 
 /** Sends a request that changes a playlist. A notification shows the result. Returns whether the request has succeeded. */
 export function changePlaylistAndNotify(sendRequest: () => Promise<unknown>): Promise<boolean> {
-  return withLoadingOverlay(() => attempt(async () => {
-    await sendRequest()
-    notify('positive', 'playlist_save_success', 'fal fa-save')
-  }, 'unexpected_error_try_again_later'))
+  return withLoadingOverlay(() =>
+    attempt(async () => {
+      await sendRequest()
+      notify('positive', 'playlist_save_success', 'fal fa-save')
+    }, 'unexpected_error_try_again_later'),
+  )
 }

@@ -15,13 +15,29 @@ let clickCount = 0
  * For the cards of podcasts and playlists. `open` loads the episodes and shows them in a dialog.
  * `getCardRecord` is only needed if the card has like and bookmark buttons.
  */
-export function useEpisodeListDialog(type: PlaylistType, readPodcastOrPlaylist: () => Promise<PodcastRecord>, getCardRecord?: () => PodcastRecord) {
-  const { data: podcast, isLoading, load, reset } = useLatestRequest(() => readPodcastWithProgress(type, readPodcastOrPlaylist), () => notify('negative', 'an_unexpected_error_has_occurred_try_again'))
+export function useEpisodeListDialog(
+  type: PlaylistType,
+  readPodcastOrPlaylist: () => Promise<PodcastRecord>,
+  getCardRecord?: () => PodcastRecord,
+) {
+  const {
+    data: podcast,
+    isLoading,
+    load,
+    reset,
+  } = useLatestRequest(
+    () => readPodcastWithProgress(type, readPodcastOrPlaylist),
+    () => notify('negative', 'an_unexpected_error_has_occurred_try_again'),
+  )
 
   // If the user likes the podcast in the dialog, update the card too. Otherwise a click on the card would remove the like.
-  watch(() => podcast.value && { liked: podcast.value.liked, likes: podcast.value.likes, favorited: podcast.value.favorited }, (socialFields) => {
-    if (socialFields && getCardRecord) Object.assign(getCardRecord(), socialFields)
-  })
+  watch(
+    () =>
+      podcast.value && { liked: podcast.value.liked, likes: podcast.value.likes, favorited: podcast.value.favorited },
+    (socialFields) => {
+      if (socialFields && getCardRecord) Object.assign(getCardRecord(), socialFields)
+    },
+  )
 
   async function open() {
     if (isLoading.value) return

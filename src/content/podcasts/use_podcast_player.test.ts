@@ -14,22 +14,51 @@ vi.mock('@/core/reporting/log_error')
 const sendReport = vi.mocked(sendProgressReport)
 
 /** Returns the saved positions. "podcasts 1 10" means second 10 of episode 1 of a podcast. */
-const getSavedPositions = () => sendReport.mock.calls.map(([{ delivery: { path, fields } }]) => `${path.split('/')[2]} ${fields.playlist_podcast_audio} ${fields.current_time}`)
+const getSavedPositions = () =>
+  sendReport.mock.calls.map(
+    ([
+      {
+        delivery: { path, fields },
+      },
+    ]) => `${path.split('/')[2]} ${fields.playlist_podcast_audio} ${fields.current_time}`,
+  )
 
 const makeEpisodes = (urlSignature = ''): PodcastEpisodeRecord[] =>
-  [1, 2, 3].map((id) => ({ id, title: `Part ${id}`, created_date: '', duration: '00:01:40', resource_url: `/${id}.mp3${urlSignature}` }))
+  [1, 2, 3].map((id) => ({
+    id,
+    title: `Part ${id}`,
+    created_date: '',
+    duration: '00:01:40',
+    resource_url: `/${id}.mp3${urlSignature}`,
+  }))
 
 /** Mounts a podcast player with a fake audio element. */
 function mountPlayer() {
   const audio = {
-    src: '', currentTime: 0, duration: NaN, ended: false, error: null as object | null, paused: true,
-    play: vi.fn(async () => { audio.paused = false }), pause: vi.fn(() => { audio.paused = true }), removeAttribute: vi.fn(), load: vi.fn(),
+    src: '',
+    currentTime: 0,
+    duration: NaN,
+    ended: false,
+    error: null as object | null,
+    paused: true,
+    play: vi.fn(async () => {
+      audio.paused = false
+    }),
+    pause: vi.fn(() => {
+      audio.paused = true
+    }),
+    removeAttribute: vi.fn(),
+    load: vi.fn(),
   }
   let player!: ReturnType<typeof usePodcastPlayer>
-  const app = createApp(defineComponent({ setup() {
-    player = usePodcastPlayer(ref(audio as unknown as HTMLAudioElement))
-    return () => null
-  } }))
+  const app = createApp(
+    defineComponent({
+      setup() {
+        player = usePodcastPlayer(ref(audio as unknown as HTMLAudioElement))
+        return () => null
+      },
+    }),
+  )
   app.mount(document.createElement('div'))
   unmountPlayer = () => app.unmount()
   /** Simulates that the player has reached this second. */
@@ -43,11 +72,18 @@ function mountPlayer() {
 let unmountPlayer = () => {}
 let episodes: PodcastEpisodeRecord[]
 const start = (episodeId?: number, type: 'podcast' | 'user_playlist' = 'podcast') =>
-  startPlaylist({ id: 7, title: 'All', podcast_playlist_audio: episodes } as Parameters<typeof startPlaylist>[0], episodeId, type)
+  startPlaylist(
+    { id: 7, title: 'All', podcast_playlist_audio: episodes } as Parameters<typeof startPlaylist>[0],
+    episodeId,
+    type,
+  )
 
 beforeEach(() => {
   vi.useFakeTimers()
-  sendReport.mockReset().mockImplementation(async ({ delivery: { fields } }) => ({ current_time: fields.current_time, progress: fields.current_time }))
+  sendReport.mockReset().mockImplementation(async ({ delivery: { fields } }) => ({
+    current_time: fields.current_time,
+    progress: fields.current_time,
+  }))
   episodes = reactive(makeEpisodes())
 })
 afterEach(() => {
@@ -103,7 +139,12 @@ it('the podcast player saves the position of an episode when the user pauses, st
 it('the next episode starts after the position was saved, unless the user clicks something else in the meantime', async () => {
   const { playUntil, player } = mountPlayer()
   let respond = (_?: object) => {}
-  sendReport.mockImplementation(() => new Promise((resolve) => { respond = resolve }))
+  sendReport.mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        respond = resolve
+      }),
+  )
   const getEpisodeAfter = async (...userActions: (() => unknown)[]) => {
     start(1)
     playUntil(30)
@@ -133,7 +174,11 @@ it('after the last episode, the podcast player goes back to the first one and pa
   playUntil(100)
   player.handleEnded()
   await vi.advanceTimersByTimeAsync(0)
-  expect([player.currentEpisode.value!.id, handlePodcastEnded.mock.calls.length, handleEpisodeFinished.mock.calls]).toEqual([3, 0, [[7]]])
+  expect([
+    player.currentEpisode.value!.id,
+    handlePodcastEnded.mock.calls.length,
+    handleEpisodeFinished.mock.calls,
+  ]).toEqual([3, 0, [[7]]])
   playUntil(100)
   player.handleEnded()
   await vi.advanceTimersByTimeAsync(0)
@@ -148,7 +193,10 @@ it('the podcast player shows that a media key has paused or resumed the audio', 
   const { playUntil, player, audio } = mountPlayer()
   start(1)
   playUntil(30)
-  for (const [paused, status] of [[true, 'paused'], [false, 'playing']] as const) {
+  for (const [paused, status] of [
+    [true, 'paused'],
+    [false, 'playing'],
+  ] as const) {
     audio.paused = paused
     player.syncWithAudioElement()
     expect(player.status.value).toBe(status)

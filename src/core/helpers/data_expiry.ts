@@ -11,4 +11,5 @@ export const maxDataAgeInMinutes = 3
  * Also `true` if `requestedAt` is in the future, because the device's clock has been set back.
  * After a page reload, `requestedAt` is a string.
  */
-export const isDataExpired = (requestedAt: Date | string) => !(Math.abs(getMinutesUntil(requestedAt)) < maxDataAgeInMinutes)
+export const isDataExpired = (requestedAt: Date | string) =>
+  !(Math.abs(getMinutesUntil(requestedAt)) < maxDataAgeInMinutes)

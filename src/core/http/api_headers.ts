@@ -20,13 +20,19 @@ interface Credentials {
 }
 
 /** Returns the content type and authorization header for an endpoint. URLs on other hosts get neither. */
-export function getApiHeaders(url: string, { accessToken, client }: Credentials): { 'content-type'?: string; authorization?: string } {
+export function getApiHeaders(
+  url: string,
+  { accessToken, client }: Credentials,
+): { 'content-type'?: string; authorization?: string } {
   if (isAbsoluteUrl(url)) return {}
   const path = removeQuery(url)
   const session = `Bearer ${accessToken}`
-  if (includesOneOf(path, ['o/token/', '/zandrel_login/alternative_login/'])) return { 'content-type': urlEncodedContentType, authorization: client }
-  if (includesOneOf(path, ['/get_trail_user_result_certificate/'])) return { 'content-type': urlEncodedContentType, authorization: session }
+  if (includesOneOf(path, ['o/token/', '/zandrel_login/alternative_login/']))
+    return { 'content-type': urlEncodedContentType, authorization: client }
+  if (includesOneOf(path, ['/get_trail_user_result_certificate/']))
+    return { 'content-type': urlEncodedContentType, authorization: session }
   if (includesOneOf(path, passwordRecoveryPaths)) return { 'content-type': jsonType }
-  if (includesOneOf(path, ['/accounts/reload_user_tokens/'])) return { 'content-type': jsonType, authorization: session }
+  if (includesOneOf(path, ['/accounts/reload_user_tokens/']))
+    return { 'content-type': jsonType, authorization: session }
   return { 'content-type': jsonType, authorization: accessToken ? session : client }
 }

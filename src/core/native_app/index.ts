@@ -12,15 +12,17 @@ const callPlugin = (call: () => Promise<unknown>) => {
   if (isNativeApp) call().catch(logError)
 }
 
-export const hideSplashScreen = () => callPlugin(async () => {
-  const { SplashScreen } = await import('@capacitor/splash-screen')
-  await SplashScreen.hide()
-})
+export const hideSplashScreen = () =>
+  callPlugin(async () => {
+    const { SplashScreen } = await import('@capacitor/splash-screen')
+    await SplashScreen.hide()
+  })
 
-export const setStatusBarColour = (color: string) => callPlugin(async () => {
-  const { StatusBar } = await import('@capacitor/status-bar')
-  await StatusBar.setBackgroundColor({ color })
-})
+export const setStatusBarColour = (color: string) =>
+  callPlugin(async () => {
+    const { StatusBar } = await import('@capacitor/status-bar')
+    await StatusBar.setBackgroundColor({ color })
+  })
 
 /** Calls the handler with each URL that opens the native app, including the URL that has started it. */
 export async function onAppUrlOpen(handler: (url: string) => void) {
@@ -30,33 +32,46 @@ export async function onAppUrlOpen(handler: (url: string) => void) {
 }
 
 /** Calls the handler when the user presses Android's back button in the native app. */
-export const onAndroidBackButton = (handler: () => void) => callPlugin(async () => {
-  const { App } = await import('@capacitor/app')
-  await App.addListener('backButton', handler)
-})
+export const onAndroidBackButton = (handler: () => void) =>
+  callPlugin(async () => {
+    const { App } = await import('@capacitor/app')
+    await App.addListener('backButton', handler)
+  })
 
 /** Minimizes the native app. The current page stays open. */
-export const minimizeApp = () => callPlugin(async () => {
-  const { App } = await import('@capacitor/app')
-  await App.minimizeApp()
-})
+export const minimizeApp = () =>
+  callPlugin(async () => {
+    const { App } = await import('@capacitor/app')
+    await App.minimizeApp()
+  })
 
 /**
  * Saves a data URL ("data:…;base64,…") as a file on the device, and creates the folders in `name`. Returns a URL from
  * which the app can play the file. With `isVisibleToUser`, users find the file in their phone's file manager.
  */
 export async function saveFileOnDevice(name: string, dataUrl: string, isVisibleToUser = false): Promise<string> {
-  const [{ Capacitor }, { Directory, Filesystem }] = await Promise.all([import('@capacitor/core'), import('@capacitor/filesystem')])
+  const [{ Capacitor }, { Directory, Filesystem }] = await Promise.all([
+    import('@capacitor/core'),
+    import('@capacitor/filesystem'),
+  ])
   const file = { path: name, data: dataUrl, recursive: true }
   const saveInAppFolder = () => Filesystem.writeFile({ ...file, directory: Directory.External })
   // Android 10 denies access to the shared documents folder, and older versions may do so, too. Then use the app's own folder.
-  const { uri } = await (isVisibleToUser ? Filesystem.writeFile({ ...file, directory: Directory.Documents }).catch(saveInAppFolder) : saveInAppFolder())
+  const { uri } = await (isVisibleToUser
+    ? Filesystem.writeFile({ ...file, directory: Directory.Documents }).catch(saveInAppFolder)
+    : saveInAppFolder())
   return Capacitor.convertFileSrc(uri)
 }
 
 /** Returns the current URL of a saved file. iOS moves the app's files to another folder with each update of the app. */
 export async function getSavedFileUrl(oldUrl: string): Promise<string> {
-  const [{ Capacitor }, { Directory, Filesystem }] = await Promise.all([import('@capacitor/core'), import('@capacitor/filesystem')])
-  const { uri } = await Filesystem.getUri({ path: oldUrl.slice(oldUrl.lastIndexOf('/') + 1), directory: Directory.External })
+  const [{ Capacitor }, { Directory, Filesystem }] = await Promise.all([
+    import('@capacitor/core'),
+    import('@capacitor/filesystem'),
+  ])
+  const { uri } = await Filesystem.getUri({
+    path: oldUrl.slice(oldUrl.lastIndexOf('/') + 1),
+    directory: Directory.External,
+  })
   return Capacitor.convertFileSrc(uri)
 }

@@ -30,7 +30,9 @@ export const defineVuexModule = <
   const B extends FieldByAction<S> = Record<never, never>,
   G extends GetterTable<S> = Record<never, never>,
   C extends CustomActions<S> = Record<never, never>,
->(table: ModuleDefinition<S, A, B, G, C>) => table
+>(
+  table: ModuleDefinition<S, A, B, G, C>,
+) => table
 
 type State = Record<string, unknown>
 
@@ -44,17 +46,32 @@ function createFieldGetter(field: string, initialValue: unknown) {
 }
 
 /** Creates a Vuex module from its definition. */
-export function toVuexModule({ state, actions = {}, singleFields = {}, getters = {}, custom = {} }: AnyVuexModuleDefinition): Module<State, unknown> {
+export function toVuexModule({
+  state,
+  actions = {},
+  singleFields = {},
+  getters = {},
+  custom = {},
+}: AnyVuexModuleDefinition): Module<State, unknown> {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each action has its own payload
   const mutations: Record<string, (state: State, payload: any) => void> = {
-    ...Object.fromEntries(Object.entries(actions as FieldsByAction<State>).map(([action, fields]) => [
-      action,
-      (state: State, payload: readonly unknown[]) => fields.forEach((field, position) => { state[field] = payload[position] }),
-    ])),
-    ...Object.fromEntries(Object.entries(singleFields as FieldByAction<State>).map(([action, field]) => [
-      action,
-      (state: State, value: unknown) => { state[field] = value },
-    ])),
+    ...Object.fromEntries(
+      Object.entries(actions as FieldsByAction<State>).map(([action, fields]) => [
+        action,
+        (state: State, payload: readonly unknown[]) =>
+          fields.forEach((field, position) => {
+            state[field] = payload[position]
+          }),
+      ]),
+    ),
+    ...Object.fromEntries(
+      Object.entries(singleFields as FieldByAction<State>).map(([action, field]) => [
+        action,
+        (state: State, value: unknown) => {
+          state[field] = value
+        },
+      ]),
+    ),
     ...custom,
   }
   const getMutationName = (action: string) => action.replace(/^SET_/, 'SAVE_').replace(/^CLEAR_/, 'SAVE_CLEAR_')
@@ -62,14 +79,21 @@ export function toVuexModule({ state, actions = {}, singleFields = {}, getters =
     namespaced: true,
     state,
     getters: {
-      ...Object.fromEntries(Object.entries(state()).map(([field, initial]) => [field, createFieldGetter(field, initial)])),
+      ...Object.fromEntries(
+        Object.entries(state()).map(([field, initial]) => [field, createFieldGetter(field, initial)]),
+      ),
       ...getters,
     },
-    mutations: Object.fromEntries(Object.entries(mutations).map(([action, mutate]) => [getMutationName(action), mutate])),
-    actions: Object.fromEntries(Object.keys(mutations).map((action) => [
-      action,
-      ({ commit }: { commit: (name: string, payload: unknown) => void }, payload: unknown) => commit(getMutationName(action), payload),
-    ])),
+    mutations: Object.fromEntries(
+      Object.entries(mutations).map(([action, mutate]) => [getMutationName(action), mutate]),
+    ),
+    actions: Object.fromEntries(
+      Object.keys(mutations).map((action) => [
+        action,
+        ({ commit }: { commit: (name: string, payload: unknown) => void }, payload: unknown) =>
+          commit(getMutationName(action), payload),
+      ]),
+    ),
   }
 }
 
@@ -81,11 +105,26 @@ type StateOf<T> = T extends { state: () => infer S } ? S : never
 export type ActionPayload<S, F> = { -readonly [I in keyof F]: F[I] extends keyof S ? S[F[I]] : never }
 
 type ModuleGetters<T> = Omit<StateOf<T>, keyof CustomGetters<T>> & CustomGetters<T>
-type CustomGetters<T> = T extends { getters?: infer G } ? { [K in keyof G]: G[K] extends (...args: never[]) => infer R ? R : never } : Record<never, never>
-type ModulePayloads<T> =
-  & (T extends { actions?: infer A } ? { [K in keyof A]: ActionPayload<StateOf<T>, A[K]> } : unknown)
-  & (T extends { singleFields?: infer B } ? { [K in keyof B]: B[K] extends keyof StateOf<T> ? StateOf<T>[B[K]] : never } : unknown)
-  & (T extends { custom?: infer C } ? { [K in keyof C]: C[K] extends (state: never, payload: infer P) => void ? P : never } : unknown)
+type CustomGetters<T> = T extends { getters?: infer G }
+  ? { [K in keyof G]: G[K] extends (...args: never[]) => infer R ? R : never }
+  : Record<never, never>
+type ModulePayloads<T> = (T extends { actions?: infer A }
+  ? { [K in keyof A]: ActionPayload<StateOf<T>, A[K]> }
+  : unknown) &
+  (T extends { singleFields?: infer B }
+    ? { [K in keyof B]: B[K] extends keyof StateOf<T> ? StateOf<T>[B[K]] : never }
+    : unknown) &
+  (T extends { custom?: infer C }
+    ? { [K in keyof C]: C[K] extends (state: never, payload: infer P) => void ? P : never }
+    : unknown)
 
-export type GettersOfModules<M> = UnionToIntersection<{ [N in keyof M & string]: { [F in keyof ModuleGetters<M[N]> & string as `${N}/${F}`]: ModuleGetters<M[N]>[F] } }[keyof M & string]>
-export type ActionPayloadsOfModules<M> = UnionToIntersection<{ [N in keyof M & string]: { [A in keyof ModulePayloads<M[N]> & string as `${N}/${A}`]: ModulePayloads<M[N]>[A] } }[keyof M & string]>
+export type GettersOfModules<M> = UnionToIntersection<
+  {
+    [N in keyof M & string]: { [F in keyof ModuleGetters<M[N]> & string as `${N}/${F}`]: ModuleGetters<M[N]>[F] }
+  }[keyof M & string]
+>
+export type ActionPayloadsOfModules<M> = UnionToIntersection<
+  {
+    [N in keyof M & string]: { [A in keyof ModulePayloads<M[N]> & string as `${N}/${A}`]: ModulePayloads<M[N]>[A] }
+  }[keyof M & string]
+>

@@ -26,15 +26,23 @@ export interface NotificationType {
 /** The types of notifications, by the server's code. Example: "m" is a message. */
 const notificationTypes: Record<string, NotificationType> = {
   m: {
-    icon: 'far fa-envelope-square', trackingLabel: 'Message', route: 'profile', tab: 'inbox',
+    icon: 'far fa-envelope-square',
+    trackingLabel: 'Message',
+    route: 'profile',
+    tab: 'inbox',
     idTransfer: { storeAction: 'notifications/SET_MESSAGE_ID', busEvent: 'showMessage', pageRoutes: ['profile'] },
   },
   b: {
-    icon: 'far fa-medal', trackingLabel: 'Badge', route: 'profile', tab: 'progress',
+    icon: 'far fa-medal',
+    trackingLabel: 'Badge',
+    route: 'profile',
+    tab: 'progress',
     idTransfer: { storeAction: 'notifications/SET_BADGE_ID', busEvent: 'showBadge', pageRoutes: ['profile'] },
   },
   np: {
-    icon: 'far fa-newspaper', trackingLabel: 'News', route: 'news_single',
+    icon: 'far fa-newspaper',
+    trackingLabel: 'News',
+    route: 'news_single',
     idTransfer: { storeAction: 'notifications/SET_NEWS_ID', busEvent: 'showNews', pageRoutes: ['news', 'news_single'] },
   },
   rgt: { icon: 'far fa-exclamation', trackingLabel: 'Course', route: 'course' },
@@ -47,4 +55,5 @@ const notificationTypes: Record<string, NotificationType> = {
 
 const unknownType: NotificationType = { icon: 'far fa-envelope-square', trackingLabel: 'message' }
 
-export const getNotificationType = (typeCode: string) => (Object.hasOwn(notificationTypes, typeCode) ? notificationTypes[typeCode]! : unknownType)
+export const getNotificationType = (typeCode: string) =>
+  Object.hasOwn(notificationTypes, typeCode) ? notificationTypes[typeCode]! : unknownType

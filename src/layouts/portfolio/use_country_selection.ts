@@ -8,7 +8,9 @@ export function useCountrySelection() {
   const countryRecords = useGetter('portfolio/countries')
   const selectedOption = useGetter('portfolio/country')
 
-  const countries = computed(() => countryRecords.value.map(({ id, name }) => ({ id, name: translateServerText(name) })))
+  const countries = computed(() =>
+    countryRecords.value.map(({ id, name }) => ({ id, name: translateServerText(name) })),
+  )
   const country = computed(() => countries.value.find(({ id }) => id === selectedOption.value?.value))
 
   function selectCountry(countryId: Id) {

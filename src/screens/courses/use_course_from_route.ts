@@ -1,7 +1,15 @@
 import { computed, onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
-import { reportCourseMaterialDownload, type CourseIds, type GroupTrainingRecord, readCourse, readCourseEvaluations, readCourseMaterial, readCourseMaterials } from '@/api/courses'
+import {
+  reportCourseMaterialDownload,
+  type CourseIds,
+  type GroupTrainingRecord,
+  readCourse,
+  readCourseEvaluations,
+  readCourseMaterial,
+  readCourseMaterials,
+} from '@/api/courses'
 import type { Id, SupportMaterialRecord } from '@/api/records'
 import { resultStatuses } from '@/api/status_codes'
 import { buildActivityList } from '@/content/activities/activity_list'
@@ -17,11 +25,12 @@ import { useSelectedCompany } from '@/session/selected_company'
 import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
 
 /** Loads the activities, evaluations and materials of a course. A list isn't requested if the course's record says that it is empty. */
-const readCourseContents = (ids: CourseIds, course: GroupTrainingRecord) => Promise.all([
-  (course.qty_group_training_activities ?? 1) > 0 ? readActivitiesWithProgress(ids) : [],
-  (course.qty_group_training_evaluations ?? 1) > 0 ? readCourseEvaluations(ids) : [],
-  (course.qty_group_training_materials ?? 1) > 0 ? readCourseMaterials(ids) : [],
-])
+const readCourseContents = (ids: CourseIds, course: GroupTrainingRecord) =>
+  Promise.all([
+    (course.qty_group_training_activities ?? 1) > 0 ? readActivitiesWithProgress(ids) : [],
+    (course.qty_group_training_evaluations ?? 1) > 0 ? readCourseEvaluations(ids) : [],
+    (course.qty_group_training_materials ?? 1) > 0 ? readCourseMaterials(ids) : [],
+  ])
 
 /** Loads the course in the URL and its contents. Also writes the activities to the store, where the activity pages read them. */
 export function useCourseFromRoute() {
@@ -58,7 +67,8 @@ export function useCourseFromRoute() {
       course.value = record
       // A background reload must not ask for a review twice, or interrupt a user who is writing.
       const canAskForReview = !isBackgroundReload || (!wasApproved && !hasUnsavedText())
-      if (canAskForReview) asksForReview.value = isApproved && !record.starred && Boolean(company.value?.use_comments_group_training)
+      if (canAskForReview)
+        asksForReview.value = isApproved && !record.starred && Boolean(company.value?.use_comments_group_training)
       isLoading.value = false
       isLoadingContents.value = activityList.value.length === 0
       const [activities, evaluations, files] = await readCourseContents(ids, record)
@@ -106,16 +116,29 @@ export function useCourseFromRoute() {
 
   // The search and notifications can open another course while this page is open.
   // The params also change when the user leaves the page, so check the route name.
-  watch(() => `${route.params.id_trail}/${route.params.id}`, () => {
-    if (route.name === 'course' || route.name === 'trail_course') resetAndLoad()
+  watch(
+    () => `${route.params.id_trail}/${route.params.id}`,
+    () => {
+      if (route.name === 'course' || route.name === 'trail_course') resetAndLoad()
+    },
+  )
+  onBeforeUnmount(() => {
+    lastRequest += 1
   })
-  onBeforeUnmount(() => { lastRequest += 1 })
   // This event is emitted when the server has received the user's progress in a video. The user may already be back on this page.
   useEventBusListener('getActivities', () => void load({ isBackgroundReload: true }))
   resetAndLoad()
 
   return {
-    course, activityList, isLoading, isLoadingContents, hasFailed, asksForReview, load, materials, materialSource,
+    course,
+    activityList,
+    isLoading,
+    isLoadingContents,
+    hasFailed,
+    asksForReview,
+    load,
+    materials,
+    materialSource,
     activities: computed(() => activityList.value.filter((activity) => !isEvaluationForm(activity))),
     evaluations: computed(() => activityList.value.filter(isEvaluationForm)),
   }

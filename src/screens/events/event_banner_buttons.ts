@@ -35,7 +35,10 @@ const classStatusLabels: Record<number, LabelWithColor | undefined> = {
 }
 
 function getClassStatusLabel({ status, event_dates: [firstSession] }: PresentialEventRecord, now: Date) {
-  if (status === classStatuses.intermission) return new Date(firstSession!.hr_end) > now ? withColor('in_progress', 'positive') : withColor('intermission', 'warning')
+  if (status === classStatuses.intermission)
+    return new Date(firstSession!.hr_end) > now
+      ? withColor('in_progress', 'positive')
+      : withColor('intermission', 'warning')
   return classStatusLabels[status] ?? withColor('pre_scheduled', 'grey-6')
 }
 
@@ -62,7 +65,10 @@ function getClassButtons(pageData: EventPageData): EventBannerButton[] {
     if (hasStarted) {
       const startedLabel = startedClassLabels[event.status]
       if (registered) return startedLabel ?? withColor(getClassStatusLabel(event, pageData.now).label, 'negative')
-      return withColor(event.status === classStatuses.inProgress ? 'subscribe' : 'transmission_finished', startedLabel?.color ?? 'negative')
+      return withColor(
+        event.status === classStatuses.inProgress ? 'subscribe' : 'transmission_finished',
+        startedLabel?.color ?? 'negative',
+      )
     }
     if (invitedOnly) return withColor('registered', 'positive')
     return registered ? withColor('unsubscribe', 'secondary') : withColor('subscribe', 'primary')
@@ -102,7 +108,8 @@ function getLiveClassButtons(pageData: EventPageData): EventBannerButton[] {
   function getLabel(): LabelWithColor {
     if (!registered && full) return withColor('no_vacancy', 'negative')
     const startedColor = status === liveEventStatuses.live ? 'positive' : 'negative'
-    if (hasStarted && registered) return withColor(status === liveEventStatuses.live ? 'live' : 'transmission_finished', startedColor)
+    if (hasStarted && registered)
+      return withColor(status === liveEventStatuses.live ? 'live' : 'transmission_finished', startedColor)
     if (invitedOnly) return withColor('registered', hasStarted ? startedColor : 'positive')
     if (registered) return withColor('unsubscribe', 'secondary')
     return withColor(canStillRegister ? 'subscribe' : 'done', hasStarted ? startedColor : 'primary')
@@ -112,7 +119,8 @@ function getLiveClassButtons(pageData: EventPageData): EventBannerButton[] {
     if (registered && hasStarted && minutesToStart > -minutesPerDay) return 'broadcast'
     return !invitedOnly && canStillRegister ? 'registration' : undefined
   }
-  const hasContinueButton = registered && status !== (pageData.isMobile ? liveEventStatuses.ended : liveEventStatuses.live)
+  const hasContinueButton =
+    registered && status !== (pageData.isMobile ? liveEventStatuses.ended : liveEventStatuses.live)
   const isTooEarly = status === liveEventStatuses.live && minutesToStart > lateRegistrationMinutes
   const hasMainButton = pageData.liveStatus === liveEventStatuses.live && (!hasStarted || isToday)
   return [
@@ -127,4 +135,5 @@ const buttonGetters: Record<EventKind, (pageData: EventPageData) => EventBannerB
   live_classes: getLiveClassButtons,
 }
 
-export const getEventBannerButtons = (pageData: EventPageData): EventBannerButton[] => buttonGetters[pageData.kind](pageData)
+export const getEventBannerButtons = (pageData: EventPageData): EventBannerButton[] =>
+  buttonGetters[pageData.kind](pageData)

@@ -23,7 +23,13 @@ interface EventListSettings {
   phoneWidthAlone?: number
 }
 
-const broadcastSettings = { status: [1, 4], showsTodayFirst: true, hidesPastRegistrations: true, phoneWidth: 3 / 4, phoneWidthAlone: 1 } as const
+const broadcastSettings = {
+  status: [1, 4],
+  showsTodayFirst: true,
+  hidesPastRegistrations: true,
+  phoneWidth: 3 / 4,
+  phoneWidthAlone: 1,
+} as const
 
 const eventListSettings: Record<EventKind, EventListSettings> = {
   presentials: { status: [2, 8], searchCategory: 'presential-courses', phoneHeading: 'events', phoneWidth: 7 / 12 },
@@ -37,7 +43,14 @@ const sortTodayFirst = (events: AnyEventRecord[]) => events.toSorted((a, b) => N
 
 /** Returns the configuration of the event list, and of the list of registered events above it. */
 export function createEventListConfig(kind: EventKind) {
-  const { status: [upcoming, finished], showsTodayFirst, hidesPastRegistrations, phoneWidth, phoneWidthAlone, ...catalogueSettings } = eventListSettings[kind]
+  const {
+    status: [upcoming, finished],
+    showsTodayFirst,
+    hidesPastRegistrations,
+    phoneWidth,
+    phoneWidthAlone,
+    ...catalogueSettings
+  } = eventListSettings[kind]
 
   /** All loaded events by their id. The event list and the list of registered events share these objects, so both show every change. */
   const eventsById = new Map<Id, AnyEventRecord>()
@@ -60,7 +73,13 @@ export function createEventListConfig(kind: EventKind) {
       const events = page.results.map((event) => getSharedEvent(event, requestedAt))
       return { ...page, results: showsTodayFirst ? sortTodayFirst(events) : events }
     },
-    query: { search: 'search', selected_areas: 'areas', selected_groups: 'user_groups', selected_tags: 'tags', progress: 'status' },
+    query: {
+      search: 'search',
+      selected_areas: 'areas',
+      selected_groups: 'user_groups',
+      selected_tags: 'tags',
+      progress: 'status',
+    },
     selects: categoryTagAndGroupFilterSelects,
     toggles: [
       { name: 'progress', value: 'to-do', label: 'next', icon: 'fal fa-battery-empty', serverValue: upcoming },
@@ -71,7 +90,9 @@ export function createEventListConfig(kind: EventKind) {
   async function loadRegisteredEvents() {
     const requestedAt = performance.now()
     const events = (await readRegisteredEvents(kind)).map((event) => getSharedEvent(event, requestedAt))
-    return hidesPastRegistrations ? events.filter((event) => $dateUtil.dateDifferece(getStart(event)) > 0).toReversed() : events
+    return hidesPastRegistrations
+      ? events.filter((event) => $dateUtil.dateDifferece(getStart(event)) > 0).toReversed()
+      : events
   }
 
   return { catalogue, registeredEvents: { load: loadRegisteredEvents, phoneWidth, phoneWidthAlone } }

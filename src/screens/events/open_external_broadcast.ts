@@ -12,7 +12,12 @@ export function openExternalBroadcast({ id, embed }: ActivityRecord, trailId?: s
   const names = getter('common/full_name').trim().split(/\s+/)
   const [branch] = (getter('common/user_branches') ?? []) as { name?: string }[]
   // For users without a branch, send the name of the platform instead.
-  const userDetails = [names[0], names.at(-1), (branch?.name || t('project_name')).replace(/\s/g, ''), getter('common/email')]
+  const userDetails = [
+    names[0],
+    names.at(-1),
+    (branch?.name || t('project_name')).replace(/\s/g, ''),
+    getter('common/email'),
+  ]
   const query = userDetails.map((value, index) => `Std${index + 1}=${encodeURIComponent(value ?? '')}`).join('&')
   const url = addMissingProtocol(embed)
   const hasOpened = openLink(`${url}${url.includes('?') ? '&' : '?'}${query}`)

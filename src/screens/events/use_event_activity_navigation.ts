@@ -29,6 +29,7 @@ export function useEventActivityNavigation(kind: EventKind) {
     const sessionType = presential_event_date_type_slug ?? 'reaction'
     const ids = { ...route.params, ...(event_id !== undefined && { event_id }) } as CourseOrEventIds
     // The server may add session types that this version of the app doesn't know. Ignore them.
-    if (Object.hasOwn(activityContextBySessionType, sessionType)) await router.push(getActivityRoute(activityContextBySessionType[sessionType], ids, hierarchy_order))
+    if (Object.hasOwn(activityContextBySessionType, sessionType))
+      await router.push(getActivityRoute(activityContextBySessionType[sessionType], ids, hierarchy_order))
   }
 }

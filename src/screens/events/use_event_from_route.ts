@@ -2,10 +2,23 @@ import { computed, onBeforeUnmount, ref, shallowRef } from 'vue'
 import { type RouteLocationRaw, useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
 import {
-  reportEventMaterialDownload, type PresentialSessionRecord, readFaceToFaceClassMaterial, readEventActivities, readEventCertificate, readEventEvaluations, readEventMaterials,
+  reportEventMaterialDownload,
+  type PresentialSessionRecord,
+  readFaceToFaceClassMaterial,
+  readEventActivities,
+  readEventCertificate,
+  readEventEvaluations,
+  readEventMaterials,
   readClassSessions,
 } from '@/api/event_contents'
-import { type EventIds, type EventKind, type LiveClassRecord, type PresentialEventRecord, readEvent, type WebcastRecord } from '@/api/events'
+import {
+  type EventIds,
+  type EventKind,
+  type LiveClassRecord,
+  type PresentialEventRecord,
+  readEvent,
+  type WebcastRecord,
+} from '@/api/events'
 import type { Id, SupportMaterialRecord } from '@/api/records'
 import { activityContexts } from '@/content/activities/activity_contexts'
 import { buildActivityList } from '@/content/activities/activity_list'
@@ -24,16 +37,29 @@ import { useReloadAtTimes } from './use_reload_at_times'
 /** Returns how many activities, evaluations and materials an event has. The broadcast of a webinar or live class counts as an activity. */
 const getContentCounts = {
   presentials: (event: AnyEventRecord) => {
-    const { qty_presential_activities, qty_presential_evaluations, qty_presential_materials } = event as PresentialEventRecord
-    return { activities: qty_presential_activities, evaluations: qty_presential_evaluations, materials: qty_presential_materials }
+    const { qty_presential_activities, qty_presential_evaluations, qty_presential_materials } =
+      event as PresentialEventRecord
+    return {
+      activities: qty_presential_activities,
+      evaluations: qty_presential_evaluations,
+      materials: qty_presential_materials,
+    }
   },
   webinars: (event: AnyEventRecord) => {
     const { qty_webcast_tests, qty_webcast_evaluations, qty_webcast_materials } = event as WebcastRecord
-    return { activities: (qty_webcast_tests ?? 0) + 1, evaluations: qty_webcast_evaluations, materials: qty_webcast_materials }
+    return {
+      activities: (qty_webcast_tests ?? 0) + 1,
+      evaluations: qty_webcast_evaluations,
+      materials: qty_webcast_materials,
+    }
   },
   live_classes: (event: AnyEventRecord) => {
     const { qty_live_class_tests, qty_live_class_evaluations, qty_live_class_materials } = event as LiveClassRecord
-    return { activities: (qty_live_class_tests ?? 0) + 1, evaluations: qty_live_class_evaluations, materials: qty_live_class_materials }
+    return {
+      activities: (qty_live_class_tests ?? 0) + 1,
+      evaluations: qty_live_class_evaluations,
+      materials: qty_live_class_materials,
+    }
   },
 }
 
@@ -64,14 +90,20 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
   /** Whether the event or its contents failed to load, and there are no previously loaded contents to show. */
   const hasFailed = ref(false)
   const loadedCounts = shallowRef<typeof noContents>()
-  const contentCounts = computed(() => loadedCounts.value ?? (event.value ? getContentCounts[kind](event.value) : noContents))
+  const contentCounts = computed(
+    () => loadedCounts.value ?? (event.value ? getContentCounts[kind](event.value) : noContents),
+  )
 
   let lastRequest = 0
   // After unmounting, ignore all responses, even to requests that start later. `NaN` never equals a request number.
-  onBeforeUnmount(() => { lastRequest = NaN })
+  onBeforeUnmount(() => {
+    lastRequest = NaN
+  })
 
   const getFallbackRoute = (): RouteLocationRaw =>
-    (kind === 'presentials' && ids.id_catalog ? { name: 'presentials_catalogs', params: { id_trail: ids.id_trail, id: ids.id_catalog } } : { name: kind })
+    kind === 'presentials' && ids.id_catalog
+      ? { name: 'presentials_catalogs', params: { id_trail: ids.id_trail, id: ids.id_catalog } }
+      : { name: kind }
 
   /** Loads the event's activities, evaluations and materials. The page and the store are only updated if all requests succeed. */
   async function loadContents(isLatest: () => boolean) {
@@ -84,7 +116,11 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
       isEmpty('materials') ? [] : readEventMaterials(kind, ids),
     ])
     if (!isLatest()) return
-    loadedCounts.value = { activities: sessionsOrActivities.length, evaluations: evaluations.length, materials: loadedMaterials.length }
+    loadedCounts.value = {
+      activities: sessionsOrActivities.length,
+      evaluations: evaluations.length,
+      materials: loadedMaterials.length,
+    }
     materials.value = loadedMaterials
     if (kind === 'presentials') {
       sessions.value = sessionsOrActivities as PresentialSessionRecord[]
@@ -151,27 +187,50 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
   const materialSource = {
     read: kind === 'presentials' ? (id: Id) => readFaceToFaceClassMaterial(toMaterialIds(id)) : undefined,
     countDownload: (id: Id) => reportEventMaterialDownload(kind, toMaterialIds(id)),
-    async reload() { materials.value = await readEventMaterials(kind, ids) },
+    async reload() {
+      materials.value = await readEventMaterials(kind, ids)
+    },
   }
 
   if (kind === 'presentials') {
     // When a session of the class starts or ends, the user can open other activities, so reload the class.
-    const getSessionTimes = () => sessions.value.flatMap(({ hr_start, hr_end }) => [Date.parse(hr_start), Date.parse(hr_end)])
+    const getSessionTimes = () =>
+      sessions.value.flatMap(({ hr_start, hr_end }) => [Date.parse(hr_start), Date.parse(hr_end)])
     const isMounted = () => !Number.isNaN(lastRequest)
-    useReloadAtTimes(getSessionTimes, () => retryRequestUntilAccepted(() => load({ isBackgroundReload: true }), isMounted))
+    useReloadAtTimes(getSessionTimes, () =>
+      retryRequestUntilAccepted(() => load({ isBackgroundReload: true }), isMounted),
+    )
   } else {
     // Clear the store, so that the activity pages never show the previous event's activities.
     dispatch(`${activityContexts[activityContextNameByEventKind[kind]].store}/CLEAR_ACTIVITIES`, [])
     useSyncLiveEventStatusToVuex(kind, () => ids.id)
-    useReloadOnEventStatusChange(kind, () => event.value, () => load({ isBackgroundReload: true }))
+    useReloadOnEventStatusChange(
+      kind,
+      () => event.value,
+      () => load({ isBackgroundReload: true }),
+    )
     // The broadcast opens ten minutes before the start.
-    const getOpeningTimes = () => (event.value ? getEventKindConfig(kind).dates(event.value).map((start) => Date.parse(start) - 10 * 60_000) : [])
+    const getOpeningTimes = () =>
+      event.value
+        ? getEventKindConfig(kind)
+            .dates(event.value)
+            .map((start) => Date.parse(start) - 10 * 60_000)
+        : []
     if (reloadsBeforeStart) useReloadAtTimes(getOpeningTimes, load)
   }
   void load()
 
   return {
-    ids, event, contentCounts, sessions, isLoading, isLoadingContents, hasFailed, load, materials, materialSource,
+    ids,
+    event,
+    contentCounts,
+    sessions,
+    isLoading,
+    isLoadingContents,
+    hasFailed,
+    load,
+    materials,
+    materialSource,
     activities: computed(() => activityList.value.filter((activity) => !isEvaluationForm(activity))),
     evaluations: computed(() => activityList.value.filter(isEvaluationForm)),
     loadCertificate: () => readEventCertificate(kind, ids),

@@ -10,16 +10,32 @@ type HotspotPositions = Partial<Record<(typeof webinarLoungeHotspotNames)[number
  * Returns the CSS position of each hotspot (clickable area) in the webinar lounge. In portrait orientation, there are none.
  * If the template has no position for this window size, the hotspot keeps its previous position.
  */
-function getHotspotPositions(template: LoungeTemplateRecord, width: number, height: number, previousPositions: HotspotPositions): HotspotPositions {
+function getHotspotPositions(
+  template: LoungeTemplateRecord,
+  width: number,
+  height: number,
+  previousPositions: HotspotPositions,
+): HotspotPositions {
   if (height > width) return {}
   const suffix = width >= 768 && width <= 1180 && height > 600 ? '_small' : ''
-  return Object.fromEntries(webinarLoungeHotspotNames.map((name) => [name, template[`btn_${name}_position${suffix}`] || previousPositions[name]]))
+  return Object.fromEntries(
+    webinarLoungeHotspotNames.map((name) => [
+      name,
+      template[`btn_${name}_position${suffix}`] || previousPositions[name],
+    ]),
+  )
 }
 
-const showRotateNotification = () => showNotification('info', t('rotate_device_for_better_experience'), {
-  type: 'warning', icon: 'far fa-sync', position: 'top', progress: true, textColor: 'white', badgeStyle: 'display: none',
-  actions: [{ 'icon': 'fal fa-times', 'color': 'white', 'round': true, 'aria-label': t('close') }],
-})
+const showRotateNotification = () =>
+  showNotification('info', t('rotate_device_for_better_experience'), {
+    type: 'warning',
+    icon: 'far fa-sync',
+    position: 'top',
+    progress: true,
+    textColor: 'white',
+    badgeStyle: 'display: none',
+    actions: [{ icon: 'fal fa-times', color: 'white', round: true, 'aria-label': t('close') }],
+  })
 
 /**
  * Returns the positions of the webinar lounge's hotspots, and updates them when the window is resized.

@@ -42,12 +42,21 @@ interface TitledCardsOptions<T> {
   quarters?: boolean
 }
 
-const createTitledCards = <T extends { id: Id }>({ seeAll, title = () => getContentKindTitle(seeAll!), load, card, itemProp, otherProps, ...layout }: TitledCardsOptions<T>) => defineComponent(() => {
-  // The title isn't reactive. After the user selects another company, the old items and their title stay visible for a moment.
-  const sectionProps = { title: title(), load, seeAll, ...layout }
-  const renderCard = ({ item }: { item: T }) => h(card, { [itemProp]: item, ...otherProps })
-  return () => h(AsyncTitledCards as Component, sectionProps, { default: renderCard })
-})
+const createTitledCards = <T extends { id: Id }>({
+  seeAll,
+  title = () => getContentKindTitle(seeAll!),
+  load,
+  card,
+  itemProp,
+  otherProps,
+  ...layout
+}: TitledCardsOptions<T>) =>
+  defineComponent(() => {
+    // The title isn't reactive. After the user selects another company, the old items and their title stay visible for a moment.
+    const sectionProps = { title: title(), load, seeAll, ...layout }
+    const renderCard = ({ item }: { item: T }) => h(card, { [itemProp]: item, ...otherProps })
+    return () => h(AsyncTitledCards as Component, sectionProps, { default: renderCard })
+  })
 
 /** Loads the available webinars. Today's webinars come first, the others keep the server's order. */
 async function readWebinars() {
@@ -72,15 +81,63 @@ export const homeSectionComponents: Partial<Record<string, Component>> = {
   banner: BannerContents,
   carousel_campaings: CampaignCarousel,
   categories_training: HomeTags,
-  keep_watching: createTitledCards({ title: () => t('keep_watching'), load: () => readStartedCourses('home'), seeAll: 'courses', card: CourseCard, itemProp: 'course' }),
-  online_training: createTitledCards({ load: readAvailableCourses, seeAll: 'courses', card: CourseCard, itemProp: 'course', otherProps: { hasNotBar: true } }),
-  trails: createTitledCards({ load: readAvailableLearningTrails, seeAll: 'trails', card: TrailCard, itemProp: 'trail', otherProps: { hasNotBar: true } }),
-  webcasts: createTitledCards({ load: readWebinars, seeAll: 'webinars', card: EventCard, itemProp: 'event', otherProps: { kind: 'webinars' } }),
-  live_classes: createTitledCards({ load: () => readAvailableEvents('live_classes'), seeAll: 'live_classes', card: EventCard, itemProp: 'event', otherProps: { kind: 'live_classes' } }),
-  library: createTitledCards({ load: readAvailableLibraryFiles, seeAll: 'library', card: LibraryCard, itemProp: 'library' }),
-  podcasts: createTitledCards({ title: () => (isMobile ? t('podcasts') : getContentKindTitle('podcasts')), load: () => readPodcastsForPage('home'), seeAll: 'podcasts', card: PodcastCard, itemProp: 'podcast' }),
+  keep_watching: createTitledCards({
+    title: () => t('keep_watching'),
+    load: () => readStartedCourses('home'),
+    seeAll: 'courses',
+    card: CourseCard,
+    itemProp: 'course',
+  }),
+  online_training: createTitledCards({
+    load: readAvailableCourses,
+    seeAll: 'courses',
+    card: CourseCard,
+    itemProp: 'course',
+    otherProps: { hasNotBar: true },
+  }),
+  trails: createTitledCards({
+    load: readAvailableLearningTrails,
+    seeAll: 'trails',
+    card: TrailCard,
+    itemProp: 'trail',
+    otherProps: { hasNotBar: true },
+  }),
+  webcasts: createTitledCards({
+    load: readWebinars,
+    seeAll: 'webinars',
+    card: EventCard,
+    itemProp: 'event',
+    otherProps: { kind: 'webinars' },
+  }),
+  live_classes: createTitledCards({
+    load: () => readAvailableEvents('live_classes'),
+    seeAll: 'live_classes',
+    card: EventCard,
+    itemProp: 'event',
+    otherProps: { kind: 'live_classes' },
+  }),
+  library: createTitledCards({
+    load: readAvailableLibraryFiles,
+    seeAll: 'library',
+    card: LibraryCard,
+    itemProp: 'library',
+  }),
+  podcasts: createTitledCards({
+    title: () => (isMobile ? t('podcasts') : getContentKindTitle('podcasts')),
+    load: () => readPodcastsForPage('home'),
+    seeAll: 'podcasts',
+    card: PodcastCard,
+    itemProp: 'podcast',
+  }),
   news: HomeNews,
-  events: createTitledCards({ title: () => t('events'), load: readCalendarEvents, card: CalendarCard, itemProp: 'event', whenNone: 'events', quarters: true }),
+  events: createTitledCards({
+    title: () => t('events'),
+    load: readCalendarEvents,
+    card: CalendarCard,
+    itemProp: 'event',
+    whenNone: 'events',
+    quarters: true,
+  }),
   surveys: HomeSurveys,
   featured_rewards: HomeRewards,
 }

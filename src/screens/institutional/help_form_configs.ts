@@ -19,7 +19,11 @@ const getHomeRoute = () => ({ name: 'home' as const })
 
 /** The configuration of the help form for each page, by route name. */
 const helpFormConfigs = {
-  support: { getTopicLanguage: async () => getter('common/id_user_language_selected'), hasImageUpload: true, getNextRoute: getHomeRoute },
+  support: {
+    getTopicLanguage: async () => getter('common/id_user_language_selected'),
+    hasImageUpload: true,
+    getNextRoute: getHomeRoute,
+  },
   login_support: {
     isForVisitors: true,
     async getTopicLanguage() {

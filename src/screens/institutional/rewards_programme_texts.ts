@@ -26,7 +26,10 @@ export const rewardsProgrammePageSections: { heading: TextKey; paragraphs: TextK
   },
   {
     heading: 'program_levels',
-    paragraphs: ['the_more_you_participate_the_more_you_earn', 'check_out_the_3_levels_of_the_program_and_the_benefits_of_each'],
+    paragraphs: [
+      'the_more_you_participate_the_more_you_earn',
+      'check_out_the_3_levels_of_the_program_and_the_benefits_of_each',
+    ],
     hasLevels: true,
   },
   {
@@ -49,18 +52,27 @@ export const rewardsProgrammePageSections: { heading: TextKey; paragraphs: TextK
 ]
 
 /** For each level of the rewards programme, the texts about its benefits. */
-export const rewardsProgrammeLevelBenefits: Record<RewardsProgrammeLevelName, { subtitle: TextKey; benefits: TextKey[] }> = {
+export const rewardsProgrammeLevelBenefits: Record<
+  RewardsProgrammeLevelName,
+  { subtitle: TextKey; benefits: TextKey[] }
+> = {
   follower: { subtitle: 'basic_level', benefits: ['unlimited_access_to_the_program_store'] },
   creator: {
     subtitle: 'intermediate_level',
     benefits: [
-      'unlimited_access_to_the_program_store', 'all_your_points_multiplied_by_1_5', 'participation_in_ovrix_lovers_events', 'access_to_program_webinars',
+      'unlimited_access_to_the_program_store',
+      'all_your_points_multiplied_by_1_5',
+      'participation_in_ovrix_lovers_events',
+      'access_to_program_webinars',
     ],
   },
   influencer: {
     subtitle: 'highest_level_of_ovrix_velluto',
     benefits: [
-      'unlimited_access_to_the_program_store', 'all_your_points_multiplied_by_2', 'ovrix_lovers_vip_event_invitation', 'access_to_vip_webinars',
+      'unlimited_access_to_the_program_store',
+      'all_your_points_multiplied_by_2',
+      'ovrix_lovers_vip_event_invitation',
+      'access_to_vip_webinars',
       'gifts_on_special_occasions',
     ],
   },
@@ -120,12 +132,24 @@ export const rewardsProgrammeFaq: [question: TextKey, ...answer: Paragraph[]][] 
     'which_data_of_the_invoice_should_i_report',
     'report_the_following_data_of_each_sale',
     [
-      'chain_where_the_sale_was_made', 'store_where_the_sale_was_made', 'date_of_sale', 'invoice_number', 'quantity_of_ovrix_products', 'product_brand',
-      'ovrix_processor_and_generation', 'form_factor_device_type', 'sku', 'photo_of_the_invoice',
+      'chain_where_the_sale_was_made',
+      'store_where_the_sale_was_made',
+      'date_of_sale',
+      'invoice_number',
+      'quantity_of_ovrix_products',
+      'product_brand',
+      'ovrix_processor_and_generation',
+      'form_factor_device_type',
+      'sku',
+      'photo_of_the_invoice',
     ],
   ],
   ['are_the_reported_sales_audited', 'yes_the_invoices_go_through_an_audit_during_the_campaigns'],
-  ['what_are_the_levels_of_the_program', 'the_levels_follow_your_performance', rewardsProgrammeLevels.map(({ name }) => name)],
+  [
+    'what_are_the_levels_of_the_program',
+    'the_levels_follow_your_performance',
+    rewardsProgrammeLevels.map(({ name }) => name),
+  ],
   ['what_are_the_benefits_of_each_level', 'see_the_program_levels_section_above'],
   ['how_do_i_move_up_a_level', 'by_reaching_the_experience_points_that_the_next_level_needs'],
   [
@@ -142,7 +166,11 @@ export const rewardsProgrammeFaq: [question: TextKey, ...answer: Paragraph[]][] 
     ['points_gathered_through_courses_training_mystery_shopper_and_webinars'],
     'the_events_are_open_to_the_second_and_third_levels',
     'argentina_chile_colombia_peru_and_specific_retailers_in_mexico',
-    ['amount_of_sales_reported', 'points_gathered_through_the_other_activities_of_the_program', 'a_combination_of_sales_and_points'],
+    [
+      'amount_of_sales_reported',
+      'points_gathered_through_the_other_activities_of_the_program',
+      'a_combination_of_sales_and_points',
+    ],
     'the_events_are_open_to_the_second_and_third_levels',
     'participating_retailers_in_mexico',
   ],

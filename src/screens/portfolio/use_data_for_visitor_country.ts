@@ -7,7 +7,9 @@ import { useLatestRequest } from '@/shared/use_latest_request'
 export function useDataForVisitorCountry<T>(readData: (countryId: Id) => Promise<T>) {
   const { load, ...request } = useLatestRequest(readData)
   const countryId = computed(() => getter('portfolio/country')?.value)
-  const reload = () => { if (countryId.value !== undefined) void load(countryId.value) }
+  const reload = () => {
+    if (countryId.value !== undefined) void load(countryId.value)
+  }
   watch(countryId, reload, { immediate: true })
   return { ...request, countryId, reload }
 }

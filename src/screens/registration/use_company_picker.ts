@@ -23,8 +23,12 @@ export function useCompanyPicker(availableCompanies: NamedRecord[] | null | unde
   const selectedBranches = shallowRef<CompanyBranchOption[]>([])
   /** The branches that the user selected at an earlier visit. They are selected again when the available branches have loaded. */
   let savedBranchIds: Id[] = []
-  const { data: availableBranches, hasFailed, load: loadBranches, reset: clearBranches } = useLatestRequest(async (companyIds: Id[]) =>
-    (await readPartnerProgrammeBranches(companyIds)).map(toSelectOption))
+  const {
+    data: availableBranches,
+    hasFailed,
+    load: loadBranches,
+    reset: clearBranches,
+  } = useLatestRequest(async (companyIds: Id[]) => (await readPartnerProgrammeBranches(companyIds)).map(toSelectOption))
 
   async function selectCompanies(companies: CompanyOption[] | null) {
     selectedCompanies.value = companies ?? []
@@ -37,7 +41,9 @@ export function useCompanyPicker(availableCompanies: NamedRecord[] | null | unde
   function updateSelectedBranches() {
     const companyIds = getIds(selectedCompanies.value ?? [])
     const branchIds = [...savedBranchIds, ...getIds(selectedBranches.value)]
-    selectedBranches.value = (availableBranches.value ?? []).filter(({ id, company_id }) => includesId(branchIds, id) && includesId(companyIds, company_id))
+    selectedBranches.value = (availableBranches.value ?? []).filter(
+      ({ id, company_id }) => includesId(branchIds, id) && includesId(companyIds, company_id),
+    )
     if (availableBranches.value || !companyIds.length) savedBranchIds = []
   }
 
@@ -52,7 +58,12 @@ export function useCompanyPicker(availableCompanies: NamedRecord[] | null | unde
   }
 
   return {
-    companyOptions, selectedCompanies, selectedBranches, selectCompanies, restore, hasFailed,
+    companyOptions,
+    selectedCompanies,
+    selectedBranches,
+    selectCompanies,
+    restore,
+    hasFailed,
     branchOptions: computed(() => availableBranches.value ?? []),
     hasCompany: computed(() => Boolean(selectedCompanies.value?.length)),
     /** Whether one of the selected companies has no selected branch yet. */

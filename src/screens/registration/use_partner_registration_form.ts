@@ -42,8 +42,10 @@ interface NumberCheck {
 
 /** Milliseconds to wait for the partner's response. After that, the visitor sees an error and can try again. */
 const checkTimeout = 10_000
-const rejectAfterTimeout = () => new Promise<never>((_resolve, reject) =>
-  setTimeout(() => reject(new Error('The partner has not responded in time.')), checkTimeout))
+const rejectAfterTimeout = () =>
+  new Promise<never>((_resolve, reject) =>
+    setTimeout(() => reject(new Error('The partner has not responded in time.')), checkTimeout),
+  )
 
 /** Asks the partner whether the owner of this registration number may create an account. */
 async function checkNumberWithPartner(partnerSlug: string, number: string): Promise<NumberCheck> {
@@ -51,7 +53,10 @@ async function checkNumberWithPartner(partnerSlug: string, number: string): Prom
   const url = getNumberCheckUrl(partnerSlug)
   if (!url) return { number }
   try {
-    const { first_access: canRegister, full_name } = await Promise.race([checkPartnerRegistrationNumber(url, number), rejectAfterTimeout()])
+    const { first_access: canRegister, full_name } = await Promise.race([
+      checkPartnerRegistrationNumber(url, number),
+      rejectAfterTimeout(),
+    ])
     if (canRegister) return { number, fullName: full_name ?? '' }
     return { number, fullName: '', error: t('user_is_already_registered_or_doesnt_have_access') }
   } catch (error) {
@@ -62,18 +67,27 @@ async function checkNumberWithPartner(partnerSlug: string, number: string): Prom
 
 /** The registration form for visitors who have a registration number from a trade partner. The number is in the field `register`. */
 export function usePartnerRegistrationForm(partnerSlug: string) {
-  const values = reactive<Record<FieldName, string>>({ register: '', full_name: '', email: '', email_confirm: '', password: '', password_confirm: '' })
+  const values = reactive<Record<FieldName, string>>({
+    register: '',
+    full_name: '',
+    email: '',
+    email_confirm: '',
+    password: '',
+    password_confirm: '',
+  })
   const fieldSettings = useGetter('params/register_fields')
   const settings = useGetter('params/register')
   const passwordHint = computed(() => t(getPasswordHintTextKey(settings.value.password_strong_level)))
 
-  const fields = computed(() => getRegistrationFieldsByName(fieldNames)
-    .filter(({ name }) => name !== 'full_name' || fieldSettings.value.email_fields)
-    .map((field) => ({
-      ...field,
-      isRequired: field.name !== 'register' && field.name !== 'full_name',
-      hint: field.name === 'password' ? passwordHint.value : undefined,
-    })))
+  const fields = computed(() =>
+    getRegistrationFieldsByName(fieldNames)
+      .filter(({ name }) => name !== 'full_name' || fieldSettings.value.email_fields)
+      .map((field) => ({
+        ...field,
+        isRequired: field.name !== 'register' && field.name !== 'full_name',
+        hint: field.name === 'password' ? passwordHint.value : undefined,
+      })),
+  )
 
   // --- Checking the registration number ---
 
@@ -119,23 +133,30 @@ export function usePartnerRegistrationForm(partnerSlug: string) {
   /** The tokens of the new account. If the sign-in after the registration fails, the next attempt uses them again. */
   let tokens: TokenResponse | undefined
 
-  const save = () => withLoadingOverlay(async () => {
-    // The Enter key submits the form without a blur, so the number may still be unchecked. The check also fills in the name.
-    await checkCurrentNumber()
-    if (!validateForm()) return showMissingFieldsError()
-    const { email, full_name, register, password, password_confirm } = values
-    try {
-      tokens ??= await createPartnerAccount(partnerSlug, { email: email.trim(), full_name, register, password, password_confirmation: password_confirm })
-    } catch (error) {
-      logError(error)
-      if (getErrorResponse(error)) return void (isRejected.value = true)
-      // If the response was lost, the account may already exist. Then a new check of the number shows an error.
-      if (register) await checkNumber(register)
-      if (validateForm()) notify('negative', 'an_unexpected_error_has_occurred_try_again')
-      return
-    }
-    await completeSignIn(tokens, { isNew: true })
-  })
+  const save = () =>
+    withLoadingOverlay(async () => {
+      // The Enter key submits the form without a blur, so the number may still be unchecked. The check also fills in the name.
+      await checkCurrentNumber()
+      if (!validateForm()) return showMissingFieldsError()
+      const { email, full_name, register, password, password_confirm } = values
+      try {
+        tokens ??= await createPartnerAccount(partnerSlug, {
+          email: email.trim(),
+          full_name,
+          register,
+          password,
+          password_confirmation: password_confirm,
+        })
+      } catch (error) {
+        logError(error)
+        if (getErrorResponse(error)) return void (isRejected.value = true)
+        // If the response was lost, the account may already exist. Then a new check of the number shows an error.
+        if (register) await checkNumber(register)
+        if (validateForm()) notify('negative', 'an_unexpected_error_has_occurred_try_again')
+        return
+      }
+      await completeSignIn(tokens, { isNew: true })
+    })
 
   return { values, fields, change, getVisibleError, checkCurrentNumber, isRejected, save }
 }

@@ -11,7 +11,13 @@ export function useLearningTrailFromRoute() {
   const route = useRoute()
   const router = useRouter()
 
-  const { data: trail, isLoading, hasFailed, load, reset } = useLatestRequest(readLearningTrail, (error) => {
+  const {
+    data: trail,
+    isLoading,
+    hasFailed,
+    load,
+    reset,
+  } = useLatestRequest(readLearningTrail, (error) => {
     if (getErrorResponse(error)?.status !== 404) return
     reset()
     notify('negative', 'not_allowed_or_page_not_found')
@@ -24,17 +30,22 @@ export function useLearningTrailFromRoute() {
     if (hasFailed.value && trail.value) notify('negative', 'error_loading_data')
   }
 
-  watch(() => route.params.id, () => {
-    // When the user leaves this page, the id changes, too. Ignore that change.
-    if (route.name !== 'trail') return
-    reset()
-    void reload()
-  })
+  watch(
+    () => route.params.id,
+    () => {
+      // When the user leaves this page, the id changes, too. Ignore that change.
+      if (route.name !== 'trail') return
+      reset()
+      void reload()
+    },
+  )
   useEventBusListener('podcastEnded', () => void reloadInBackground())
   // This event is emitted when the server has saved the user's progress in a course. The user may already be back on this page.
   useEventBusListener('getActivities', () => void reloadInBackground())
   // When the user returns to this tab, reload the trail: the user may have finished an item in another tab.
-  const reloadIfVisible = () => { if (document.visibilityState === 'visible') void reloadInBackground() }
+  const reloadIfVisible = () => {
+    if (document.visibilityState === 'visible') void reloadInBackground()
+  }
   document.addEventListener('visibilitychange', reloadIfVisible)
   onBeforeUnmount(() => document.removeEventListener('visibilitychange', reloadIfVisible))
   void reload()

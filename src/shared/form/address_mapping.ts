@@ -33,14 +33,27 @@ const districtProperties = ['neighbourhood', 'suburb', 'city_district']
 /** Defines how the fields of each form are filled when the user selects an address. */
 export const addressFormConfigs = {
   profile: {
-    openStreetMapProperties: { address: ['road'], postal_code: ['postcode'], city: ['city'], state: ['state'], country: ['country'], neighborhood: districtProperties },
+    openStreetMapProperties: {
+      address: ['road'],
+      postal_code: ['postcode'],
+      city: ['city'],
+      state: ['state'],
+      country: ['country'],
+      neighborhood: districtProperties,
+    },
     keptFields: ['neighborhood'],
     clearedFields: [],
     showsSelectedAddress: false,
   },
   /** In this form, the country isn't filled in, because the user selects it from a list. */
   registration: {
-    openStreetMapProperties: { address: ['road', 'hamlet'], postal_code: ['postcode'], city: ['city', 'municipality'], state: ['state'], neighborhood: [...districtProperties, 'county'] },
+    openStreetMapProperties: {
+      address: ['road', 'hamlet'],
+      postal_code: ['postcode'],
+      city: ['city', 'municipality'],
+      state: ['state'],
+      neighborhood: [...districtProperties, 'county'],
+    },
     keptFields: [],
     clearedFields: ['address', 'postal_code', 'city', 'state', 'lat', 'long', 'neighborhood', 'number'],
     showsSelectedAddress: true,
@@ -50,7 +63,10 @@ export const addressFormConfigs = {
 export type AddressFormName = keyof typeof addressFormConfigs
 
 /** Returns the new values of the form fields for an address from OpenStreetMap. */
-export function getAddressFromOpenStreetMap({ address = {}, lat, lon }: OpenStreetMapPlace, formName: AddressFormName): Partial<AddressFields> {
+export function getAddressFromOpenStreetMap(
+  { address = {}, lat, lon }: OpenStreetMapPlace,
+  formName: AddressFormName,
+): Partial<AddressFields> {
   const { openStreetMapProperties, keptFields }: AddressFormConfig = addressFormConfigs[formName]
   const fields: Partial<AddressFields> = { lat, long: lon }
   for (const [name, properties] of Object.entries(openStreetMapProperties) as [AddressField, string[]][]) {
@@ -72,7 +88,10 @@ const fieldsByComponentType: Record<string, AddressField> = {
 }
 
 /** Returns the new values of the form fields for an address from the geocoding service. */
-export function getAddressFromGeocodedPlace({ geometry, address_components = [] }: GeocodedPlace, formName: AddressFormName): Partial<AddressFields> {
+export function getAddressFromGeocodedPlace(
+  { geometry, address_components = [] }: GeocodedPlace,
+  formName: AddressFormName,
+): Partial<AddressFields> {
   const { clearedFields }: AddressFormConfig = addressFormConfigs[formName]
   const fields: Partial<AddressFields> = Object.fromEntries(clearedFields.map((name) => [name, '']))
   if (geometry?.location) Object.assign(fields, { lat: geometry.location.lat, long: geometry.location.lng })

@@ -4,4 +4,5 @@ import { t } from '@/texts'
 export const isValidEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@.]+$/.test(text.trim())
 
 /** Returns an error message if the email address is invalid. An empty text is valid, because another check finds empty required fields. */
-export const getEmailError = (text: string | null) => Boolean(text?.trim()) && !isValidEmail(text!) && t('invalid_email')
+export const getEmailError = (text: string | null) =>
+  Boolean(text?.trim()) && !isValidEmail(text!) && t('invalid_email')

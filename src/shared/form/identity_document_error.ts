@@ -8,7 +8,12 @@ interface Country {
 }
 
 /** Returns an error message for an invalid or taken document number, as soon as the server has checked the number. */
-export function getIdentityDocumentError(documentNumber: string, uniqueFieldCheck: UniqueFieldCheck, country: Country | undefined, isMaskEnabled = false) {
+export function getIdentityDocumentError(
+  documentNumber: string,
+  uniqueFieldCheck: UniqueFieldCheck,
+  country: Country | undefined,
+  isMaskEnabled = false,
+) {
   if (!uniqueFieldCheck.isChecked('document')) return undefined
   if ($mask.validateDocument(documentNumber, country?.code, isMaskEnabled)) return t('invalid_document')
   return uniqueFieldCheck.isTaken('document') ? t('document_not_unique') : undefined

@@ -35,7 +35,10 @@ export function useUniqueFieldCheck(
       isTaken: () => isChecked() && data.value!.isTaken,
     }
   }
-  const checks = Object.fromEntries(uniqueFields.map((name) => [name, createCheck(name)])) as Record<UniqueField, ReturnType<typeof createCheck>>
+  const checks = Object.fromEntries(uniqueFields.map((name) => [name, createCheck(name)])) as Record<
+    UniqueField,
+    ReturnType<typeof createCheck>
+  >
 
   return {
     leave: (name: string) => void checks[name as UniqueField]?.check(),

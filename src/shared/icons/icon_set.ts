@@ -89,7 +89,12 @@ export const quasarIconSet: QuasarIconSet = {
   },
   rating: { icon: 'fas fa-star' },
   stepper: { done: 'fas fa-check', active: 'fas fa-pencil-alt', error: 'fas fa-exclamation-triangle' },
-  tabs: { left: 'fas fa-chevron-left', right: 'fas fa-chevron-right', up: 'fas fa-chevron-up', down: 'fas fa-chevron-down' },
+  tabs: {
+    left: 'fas fa-chevron-left',
+    right: 'fas fa-chevron-right',
+    up: 'fas fa-chevron-up',
+    down: 'fas fa-chevron-down',
+  },
   table: {
     arrowUp: 'fas fa-arrow-up',
     warning: 'fas fa-exclamation-triangle',

@@ -1,4 +1,10 @@
-import { customLogoPaths, signInPageIconNames, phosphorLineIcons, phosphorLogoIcons, phosphorShapeIcons } from './table.ts'
+import {
+  customLogoPaths,
+  signInPageIconNames,
+  phosphorLineIcons,
+  phosphorLogoIcons,
+  phosphorShapeIcons,
+} from './table.ts'
 
 type IconKey = keyof typeof phosphorLineIcons | keyof typeof phosphorShapeIcons
 type LogoKey = keyof typeof phosphorLogoIcons | keyof typeof customLogoPaths
@@ -18,7 +24,11 @@ export const getIconSource = (iconName: string): { phosphorFile: string } | { sv
     if (hasIcon(customLogoPaths, key)) return { svgPath: customLogoPaths[key] }
     return hasIcon(phosphorLogoIcons, key) ? { phosphorFile: `fill/${phosphorLogoIcons[key]}-fill` } : undefined
   }
-  const icon = hasIcon(phosphorLineIcons, key) ? phosphorLineIcons[key] : hasIcon(phosphorShapeIcons, key) ? phosphorShapeIcons[key] : undefined
+  const icon = hasIcon(phosphorLineIcons, key)
+    ? phosphorLineIcons[key]
+    : hasIcon(phosphorShapeIcons, key)
+      ? phosphorShapeIcons[key]
+      : undefined
   if (!icon) return undefined
   if (style === 'fal') return { phosphorFile: `light/${icon}-light` }
   if (style === 'far') return { phosphorFile: `regular/${icon}` }
@@ -31,14 +41,19 @@ const iconPattern = /(?:\b(fa[lrsb]) (?:fah )?(?:fa-(?:lg|xl) )?)?\bfa-([a-z0-9-
 /** Finds icon names in source code. A name without a style ("fa-clock") can get any style at runtime, so returns all styles. */
 export const findIconNames = (sourceCode: string) =>
   [...sourceCode.matchAll(iconPattern)].flatMap(([, style, key]) =>
-    style ? [`${style} fa-${key}`] : ['fal', 'far', 'fas', 'fab'].map((anyStyle) => `${anyStyle} fa-${key}`).filter(getIconSource),
+    style
+      ? [`${style} fa-${key}`]
+      : ['fal', 'far', 'fas', 'fab'].map((anyStyle) => `${anyStyle} fa-${key}`).filter(getIconSource),
   )
 
 /** Returns the names of all icons in the given tables, in each of the styles. */
 const getIconNames = (styles: string[], ...iconTables: object[]) =>
   styles.flatMap((style) => iconTables.flatMap((icons) => Object.keys(icons).map((key) => `${style} fa-${key}`)))
 
-export const getAllIconNames = () => [...getIconNames(['fal', 'far', 'fas'], phosphorLineIcons, phosphorShapeIcons), ...getIconNames(['fab'], phosphorLogoIcons, customLogoPaths)]
+export const getAllIconNames = () => [
+  ...getIconNames(['fal', 'far', 'fas'], phosphorLineIcons, phosphorShapeIcons),
+  ...getIconNames(['fab'], phosphorLogoIcons, customLogoPaths),
+]
 
 /**
  * Divides the icons into three chunks: for the sign-in page, for all other pages, and for names that come from the server.
@@ -47,5 +62,9 @@ export const getAllIconNames = () => [...getIconNames(['fal', 'far', 'fas'], pho
 export const splitIconsIntoChunks = (usedIconNames: string[]) => {
   const start = new Set<string>(signInPageIconNames)
   const screens = new Set(usedIconNames.filter((name) => !start.has(name) && getIconSource(name)))
-  return { start: [...start], screens: [...screens], others: getIconNames(['far'], phosphorLineIcons, phosphorShapeIcons) }
+  return {
+    start: [...start],
+    screens: [...screens],
+    others: getIconNames(['far'], phosphorLineIcons, phosphorShapeIcons),
+  }
 }

@@ -34,7 +34,9 @@ export const createIconsPlugin = (): Plugin => {
       // The dev server provides all icons, so that a new icon name in the code works without a restart.
       const usedIconNames = isDevServer ? getAllIconNames() : findUsedIconNames().map(({ name }) => name)
       const chunk = id.slice(modulePrefix.length + 1) as keyof ReturnType<typeof splitIconsIntoChunks>
-      const iconPaths = Object.fromEntries(splitIconsIntoChunks(usedIconNames)[chunk].map((name) => [name, getSvgPath(name)]))
+      const iconPaths = Object.fromEntries(
+        splitIconsIntoChunks(usedIconNames)[chunk].map((name) => [name, getSvgPath(name)]),
+      )
       return `export default ${JSON.stringify(iconPaths)}`
     },
   }

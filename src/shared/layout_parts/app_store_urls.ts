@@ -9,4 +9,5 @@ export const appStoreUrl = settings.appleStore
 const googlePlayPage = parseUrl(settings.googleStore)
 if (settings.appPackage) googlePlayPage?.searchParams.set('id', settings.appPackage)
 /** The URL of the company's app on Google Play. In the native app, a `market:` URL opens the Google Play app instead of the website. */
-export const googlePlayUrl = isNativeApp && settings.appPackage ? `market://details?id=${settings.appPackage}` : googlePlayPage?.href ?? ''
+export const googlePlayUrl =
+  isNativeApp && settings.appPackage ? `market://details?id=${settings.appPackage}` : (googlePlayPage?.href ?? '')

@@ -15,7 +15,8 @@ const strongRule: PasswordRule = {
 }
 
 const mediumRule: PasswordRule = {
-  isValid: (password) => basicRule.isValid(password) && [/[a-z]/, /[A-Z]/, /[0-9]/].every((characters) => characters.test(password)),
+  isValid: (password) =>
+    basicRule.isValid(password) && [/[a-z]/, /[A-Z]/, /[0-9]/].every((characters) => characters.test(password)),
   hint: { key: 'your_password_must_contain_at_least_characters_uppercase_letters_lowercase_letters_numbers' },
 }
 

@@ -9,8 +9,12 @@ async function editText(markdown: string, formats: TextFormat[] = []) {
   const editor = await createMarkdownEditor({
     container: document.body.appendChild(document.createElement('div')),
     label: 'Answer',
-    onTextChange: (newText) => { text = newText },
-    onFormatsChange: (newFormats) => { activeFormats = newFormats },
+    onTextChange: (newText) => {
+      text = newText
+    },
+    onFormatsChange: (newFormats) => {
+      activeFormats = newFormats
+    },
     uploadImage: async () => undefined,
   })
   editor.replaceText(markdown)
@@ -31,12 +35,18 @@ it.each<[TextFormat[], string, expectedFormats?: TextFormat[]]>([
   [['ol', 'ul'], 'one\n\n* two', ['ul']],
   [['ol', 'ol'], 'one\n\ntwo'],
   [['task', 'outdent'], 'one\n\ntwo'],
-])('applying the formats %j in the text editor gives the markdown %j', async (formats, expected, expectedFormats = []) => {
-  const { text, activeFormats } = await editText('one\n\ntwo', formats)
-  expect([text.trim(), activeFormats]).toEqual([expected, expectedFormats])
-})
+])(
+  'applying the formats %j in the text editor gives the markdown %j',
+  async (formats, expected, expectedFormats = []) => {
+    const { text, activeFormats } = await editText('one\n\ntwo', formats)
+    expect([text.trim(), activeFormats]).toEqual([expected, expectedFormats])
+  },
+)
 
-it.each(['**Note:**&#x72;ead', '5 *(x)*&#x6e;ote **!**', '\\[a](b) **c**', 'https\\://a.example/x\\_y'])('the Markdown %s looks the same after the user has edited it', async (markdown) => {
-  const { text } = await editText(markdown, ['heading', 'heading'])
-  expect(renderMarkdown(text)).toBe(renderMarkdown(markdown))
-})
+it.each(['**Note:**&#x72;ead', '5 *(x)*&#x6e;ote **!**', '\\[a](b) **c**', 'https\\://a.example/x\\_y'])(
+  'the Markdown %s looks the same after the user has edited it',
+  async (markdown) => {
+    const { text } = await editText(markdown, ['heading', 'heading'])
+    expect(renderMarkdown(text)).toBe(renderMarkdown(markdown))
+  },
+)

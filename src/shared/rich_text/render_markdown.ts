@@ -24,7 +24,8 @@ const removeBackslashes = renderer.core.ruler.getRules('').at(-1)!
 renderer.core.ruler.before('linkify', 'remove_backslashes', (state) => {
   removeBackslashes(state)
   // The search for URLs skips blocks whose `content` contains no URL, so `content` also needs the text without backslashes.
-  for (const token of state.tokens) if (token.children) token.content = token.children.map(({ content }) => content).join(' ')
+  for (const token of state.tokens)
+    if (token.children) token.content = token.children.map(({ content }) => content).join(' ')
 })
 
 /** Converts Markdown to HTML. */

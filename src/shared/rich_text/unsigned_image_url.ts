@@ -5,7 +5,11 @@ import { settings } from '@/core/settings'
  * Returns `undefined` for files outside of the upload folder. The author of a text could enter the URL of any file, and the
  * server would sign this URL with the reader's permissions.
  */
-export function getUnsignedImageUrl(signedUrl: string, uploadFolder: string, allowedHosts = settings.pictureHosts): string | undefined {
+export function getUnsignedImageUrl(
+  signedUrl: string,
+  uploadFolder: string,
+  allowedHosts = settings.pictureHosts,
+): string | undefined {
   const { protocol, hostname, origin, pathname } = new URL(signedUrl, window.location.href)
   const isAllowedHost = /^https?:$/.test(protocol) && (!allowedHosts || allowedHosts.split(',').includes(hostname))
   // `new URL()` has already resolved "folder/../secret". But the server may treat "%2f" and "%5c" as slashes too.

@@ -18,7 +18,10 @@ export const acceptedFileTypes: Record<string, AcceptedFiles | undefined> = {
   html: zip,
   flash: { accept: 'application/x-shockwave-flash', names: 'SWF' },
   audio: { accept: 'audio/mpeg,audio/ogg,audio/wav', names: 'MP3, OGG, WAV' },
-  xlsx: { accept: 'application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', names: 'XLS, XLSX' },
+  xlsx: {
+    accept: 'application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+    names: 'XLS, XLSX',
+  },
 }
 
 /** The recommended image size in pixels for each aspect ratio. */

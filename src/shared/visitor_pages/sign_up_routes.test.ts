@@ -7,10 +7,17 @@ it.each([
   [{ user_register: true }, [], ['register']],
   [{ user_register: true }, ['academiazestrel'], ['register-zestrel']],
   [{ user_register: true }, ['ovrixwebinar'], []],
-  [{ user_pre_register: true }, ['academiazestrel', 'academiaquinlock'], ['register', 'register-zestrel', 'register-quinlock']],
+  [
+    { user_pre_register: true },
+    ['academiazestrel', 'academiaquinlock'],
+    ['register', 'register-zestrel', 'register-quinlock'],
+  ],
   [{}, [], []],
 ])('with the settings %j and the partners %j, visitors can register on the pages %j', (login, partners, routes) => {
-  const oauth2 = [...partners.map((slug) => ({ slug, is_active: true, oauth_url: '' })), { slug: 'academiaquinlock', is_active: false, oauth_url: '' }]
+  const oauth2 = [
+    ...partners.map((slug) => ({ slug, is_active: true, oauth_url: '' })),
+    { slug: 'academiaquinlock', is_active: false, oauth_url: '' },
+  ]
   dispatch('params/SET_PARAMS', [{ ...login, oauth2 } as LoginSettings, [], [], [], [], 0, []])
   expect(getSignUpRouteNames()).toEqual(routes)
 })

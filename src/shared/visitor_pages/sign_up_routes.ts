@@ -2,7 +2,10 @@ import type { RouteName } from '@/core/router'
 import { getter } from '@/core/state'
 
 /** Partners whose users register on a separate page, by the partner's slug. */
-const partnerRoutes: Record<string, RouteName> = { academiazestrel: 'register-zestrel', academiaquinlock: 'register-quinlock' }
+const partnerRoutes: Record<string, RouteName> = {
+  academiazestrel: 'register-zestrel',
+  academiaquinlock: 'register-quinlock',
+}
 /** Partners whose users don't register on the general page. "ovrixwebinar" has no registration page in this app. */
 const partnersWithOwnSignUp = [...Object.keys(partnerRoutes), 'ovrixwebinar']
 
@@ -10,7 +13,10 @@ const partnersWithOwnSignUp = [...Object.keys(partnerRoutes), 'ovrixwebinar']
 export function getSignUpRouteNames(): RouteName[] {
   const activePartners = (getter('params/oauth2') ?? []).filter(({ is_active }) => is_active).map(({ slug }) => slug)
   const hasPartnerWithOwnSignUp = activePartners.some((slug) => partnersWithOwnSignUp.includes(slug))
-  const hasGeneralPage = getter('params/login_user_pre_register') || (getter('params/login_user_register') && !hasPartnerWithOwnSignUp)
-  const activePartnerRoutes = Object.keys(partnerRoutes).filter((slug) => activePartners.includes(slug)).map((slug) => partnerRoutes[slug]!)
+  const hasGeneralPage =
+    getter('params/login_user_pre_register') || (getter('params/login_user_register') && !hasPartnerWithOwnSignUp)
+  const activePartnerRoutes = Object.keys(partnerRoutes)
+    .filter((slug) => activePartners.includes(slug))
+    .map((slug) => partnerRoutes[slug]!)
   return hasGeneralPage ? ['register', ...activePartnerRoutes] : activePartnerRoutes
 }

@@ -1,1 +1,4 @@
-export default import.meta.glob(['./common.json', './custom.json', './header.json', './login.json'], { eager: true, import: 'default' })
+export default import.meta.glob(['./common.json', './custom.json', './header.json', './login.json'], {
+  eager: true,
+  import: 'default',
+})

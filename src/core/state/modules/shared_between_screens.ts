@@ -30,7 +30,11 @@ export interface CountryOption {
   value: Id
 }
 
-const portfolioState = () => ({ countries: [] as PublicCatalogueCountry[], country: null as CountryOption | null, courses: [] as PublicCatalogueArea[] })
+const portfolioState = () => ({
+  countries: [] as PublicCatalogueCountry[],
+  country: null as CountryOption | null,
+  courses: [] as PublicCatalogueArea[],
+})
 
 export const publicCatalogueModule = defineVuexModule({
   state: portfolioState,

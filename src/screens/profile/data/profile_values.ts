@@ -11,7 +11,18 @@ const phoneTypes = { commercial_phone: 1, home_phone: 2, mobile_phone: 3, whatsa
 type PhoneField = keyof typeof phoneTypes
 const phoneFields = Object.keys(phoneTypes) as PhoneField[]
 
-const emptyAddress = { address: '', number: '', complement: '', neighborhood: '', postal_code: '', city: '', state: '', country: '', lat: '', long: '' } satisfies AddressFields
+const emptyAddress = {
+  address: '',
+  number: '',
+  complement: '',
+  neighborhood: '',
+  postal_code: '',
+  city: '',
+  state: '',
+  country: '',
+  lat: '',
+  long: '',
+} satisfies AddressFields
 
 /** The values of the profile form. Each value stays exactly as the server sent it until the user edits it. */
 export interface ProfileFormValues extends AddressFields, Record<PhoneField, string> {
@@ -33,13 +44,22 @@ export interface ProfileFormValues extends AddressFields, Record<PhoneField, str
 }
 
 /** Converts the profile from the server to the values of the form. */
-export function toProfileFormValues({ email, full_name, nick_name, user_profile, user_data }: UserProfileRecord): ProfileFormValues {
+export function toProfileFormValues({
+  email,
+  full_name,
+  nick_name,
+  user_profile,
+  user_data,
+}: UserProfileRecord): ProfileFormValues {
   const firstAddress = Object.entries(user_data.addresses?.[0] ?? {}).filter(([field]) => field in emptyAddress)
   const getPhone = (type: number) => user_data.phones?.find(({ phone_type }) => phone_type === type)?.phone ?? ''
   return {
     ...emptyAddress,
     ...Object.fromEntries(firstAddress),
-    ...Object.fromEntries(phoneFields.map((field) => [field, getPhone(phoneTypes[field])])) as Record<PhoneField, string>,
+    ...(Object.fromEntries(phoneFields.map((field) => [field, getPhone(phoneTypes[field])])) as Record<
+      PhoneField,
+      string
+    >),
     full_name,
     email,
     profile: user_profile ?? null,
@@ -74,8 +94,13 @@ function getPhonesToSave(values: ProfileFormValues, loadedPhones: PhoneNumber[])
 }
 
 /** Returns the addresses to save. The form shows only the first address. Further addresses stay unchanged. */
-function getAddressesToSave(values: ProfileFormValues, [firstAddress, ...otherAddresses]: AddressRecord[]): AddressRecord[] {
-  const formFields = (Object.keys(emptyAddress) as (keyof AddressFields)[]).map((field) => [field, values[field]] as const)
+function getAddressesToSave(
+  values: ProfileFormValues,
+  [firstAddress, ...otherAddresses]: AddressRecord[],
+): AddressRecord[] {
+  const formFields = (Object.keys(emptyAddress) as (keyof AddressFields)[]).map(
+    (field) => [field, values[field]] as const,
+  )
   if (firstAddress) {
     // Don't add empty fields to an address from the server.
     const changes = formFields.filter(([field, value]) => field in firstAddress || value !== '')
@@ -86,7 +111,10 @@ function getAddressesToSave(values: ProfileFormValues, [firstAddress, ...otherAd
 }
 
 /** Returns the body of the request that saves the profile. Values that the user hasn't edited are sent back exactly as they were loaded. */
-export function toProfileRequest(values: ProfileFormValues, { user_data: loadedData }: UserProfileRecord): UserProfileRequest {
+export function toProfileRequest(
+  values: ProfileFormValues,
+  { user_data: loadedData }: UserProfileRecord,
+): UserProfileRequest {
   const { email, full_name, number_of_children } = values
   // If the user clears the number of children, send 0. If the number was never filled in, don't send it.
   const emptyNumberOfChildren = isFieldFilled(loadedData.number_of_children) ? 0 : undefined

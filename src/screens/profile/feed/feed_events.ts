@@ -42,7 +42,12 @@ export const activityFeedEventTypes: Record<string, FeedEventType> = {
   tul: { textBeforeTitle: 'liked_the_trail', placeholder: 'trails' },
   tus: { textBeforeTitle: 'evaluated_the_trail', placeholder: 'trails' },
   tuf: { textBeforeTitle: 'favorited_the_trail', placeholder: 'trails' },
-  lfp: { textBeforeTitle: 'the_file', textAfterTitle: 'was_published_on_the_library', placeholder: 'file', isTitleUnderlined: true },
+  lfp: {
+    textBeforeTitle: 'the_file',
+    textAfterTitle: 'was_published_on_the_library',
+    placeholder: 'file',
+    isTitleUnderlined: true,
+  },
   bu: { textBeforeTitle: 'earned_the_badge' },
   wcp: { textBeforeTitle: 'the_webinar', textAfterTitle: 'was_published', placeholder: 'webcast' },
   nc: { textBeforeTitle: 'commented_the_news', placeholder: 'news' },

@@ -15,5 +15,11 @@ export interface TranslatedBadge {
 export function translateBadge(badge: BadgeRecord, languageId: Id): TranslatedBadge {
   const translation = badge.badge_languages?.find(({ language }) => String(language) === String(languageId))
   const { title, description } = translation ?? badge
-  return { id: badge.id, title, description, image: findImageUrl(badge.badge_images, '250x250'), earnedDate: badge.earned_date ?? '' }
+  return {
+    id: badge.id,
+    title,
+    description,
+    image: findImageUrl(badge.badge_images, '250x250'),
+    earnedDate: badge.earned_date ?? '',
+  }
 }

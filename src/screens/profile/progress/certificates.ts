@@ -22,7 +22,9 @@ const certificateTypes = ['group_trainings', 'live_classes', 'presential_events'
 export function toCertificateList(finishedContent: FinishedContentByKind): CertificateEntry[] {
   return certificateTypes
     .flatMap((type) => {
-      const { kind, certificates } = contentKindsWithProgress.find((contentKind) => contentKind.certificates?.type === type)!
+      const { kind, certificates } = contentKindsWithProgress.find(
+        (contentKind) => contentKind.certificates?.type === type,
+      )!
       const { fieldPrefix, readCertificate } = certificates!
       return (finishedContent[type] ?? []).map((result): CertificateEntry => {
         const id = result[`${fieldPrefix}_id`] as Id

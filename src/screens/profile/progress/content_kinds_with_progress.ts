@@ -28,39 +28,67 @@ export interface ContentKindWithProgress {
 export const contentKindsWithProgress: ContentKindWithProgress[] = [
   {
     kind: 'courses',
-    progressField: 'user_group_training_progress', finishedField: 'qty_group_trainings_certified', publishedField: 'qty_group_trainings_published',
+    progressField: 'user_group_training_progress',
+    finishedField: 'qty_group_trainings_certified',
+    publishedField: 'qty_group_trainings_published',
     certificates: { type: 'group_trainings', fieldPrefix: 'group_training', readCertificate: readCourseCertificate },
   },
   {
     kind: 'trails',
-    progressField: 'user_trails_progress', finishedField: 'qty_trails_certified', publishedField: 'qty_trails_published',
+    progressField: 'user_trails_progress',
+    finishedField: 'qty_trails_certified',
+    publishedField: 'qty_trails_published',
   },
   {
     kind: 'presentials',
-    progressField: 'user_presential_progress', finishedField: 'qty_presential_certified', publishedField: 'qty_presential_published',
-    certificates: { type: 'presential_events', fieldPrefix: 'presential_event', readCertificate: (id) => readEventCertificate('presentials', { id }) },
+    progressField: 'user_presential_progress',
+    finishedField: 'qty_presential_certified',
+    publishedField: 'qty_presential_published',
+    certificates: {
+      type: 'presential_events',
+      fieldPrefix: 'presential_event',
+      readCertificate: (id) => readEventCertificate('presentials', { id }),
+    },
   },
   {
     kind: 'live_classes',
-    progressField: 'user_live_classes_progress', finishedField: 'qty_live_classes_certified', publishedField: 'qty_live_classes_published',
-    certificates: { type: 'live_classes', fieldPrefix: 'live_class', readCertificate: (id) => readEventCertificate('live_classes', { id }) },
+    progressField: 'user_live_classes_progress',
+    finishedField: 'qty_live_classes_certified',
+    publishedField: 'qty_live_classes_published',
+    certificates: {
+      type: 'live_classes',
+      fieldPrefix: 'live_class',
+      readCertificate: (id) => readEventCertificate('live_classes', { id }),
+    },
   },
   {
     kind: 'webinars',
-    progressField: 'user_webcasts_progress', finishedField: 'qty_webcasts_certified', publishedField: 'qty_webcasts_published',
-    certificates: { type: 'webcasts', fieldPrefix: 'webcast', readCertificate: (id) => readEventCertificate('webinars', { id }) },
+    progressField: 'user_webcasts_progress',
+    finishedField: 'qty_webcasts_certified',
+    publishedField: 'qty_webcasts_published',
+    certificates: {
+      type: 'webcasts',
+      fieldPrefix: 'webcast',
+      readCertificate: (id) => readEventCertificate('webinars', { id }),
+    },
   },
   {
     kind: 'podcasts',
-    progressField: 'user_podcasts_progress', finishedField: 'qty_podcasts_certified', publishedField: 'qty_podcasts_published',
+    progressField: 'user_podcasts_progress',
+    finishedField: 'qty_podcasts_certified',
+    publishedField: 'qty_podcasts_published',
   },
 ]
 
 /** Returns the content kinds that the selected company has turned on. */
-export const getEnabledContentKindsWithProgress = () => contentKindsWithProgress.filter(({ kind }) => getSelectedCompany()?.[contentKinds[kind].enabledSetting])
+export const getEnabledContentKindsWithProgress = () =>
+  contentKindsWithProgress.filter(({ kind }) => getSelectedCompany()?.[contentKinds[kind].enabledSetting])
 
 /** Returns the user's progress in a content kind: in per cent, and as the number of finished and of all items. */
-export const getContentKindProgress = ({ progressField, finishedField, publishedField }: ContentKindWithProgress, statistics: LearningStatistics) => ({
+export const getContentKindProgress = (
+  { progressField, finishedField, publishedField }: ContentKindWithProgress,
+  statistics: LearningStatistics,
+) => ({
   percent: Math.round(Number(statistics[progressField]) || 0),
   finished: Number(statistics[finishedField]) || 0,
   published: Number(statistics[publishedField]) || 0,

@@ -1,4 +1,8 @@
-import { type ProgrammeEventRecord, readRewardsProgrammeEvents, toggleRewardsProgrammeEventSignUp } from '@/api/rewards_programme_events'
+import {
+  type ProgrammeEventRecord,
+  readRewardsProgrammeEvents,
+  toggleRewardsProgrammeEventSignUp,
+} from '@/api/rewards_programme_events'
 import { attempt } from '@/core/attempt'
 import { setServerFlag } from '@/content/set_server_flag'
 

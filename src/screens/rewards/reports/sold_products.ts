@@ -17,7 +17,14 @@ export interface SoldProductFormValues {
 export type SoldProductFieldName = Exclude<keyof SoldProductFormValues, 'key'>
 
 let lastKey = 0
-export const createSoldProductFormValues = (): SoldProductFormValues => ({ key: ++lastKey, brand: null, product_type: null, product: null, product_code: '', quantity: '' })
+export const createSoldProductFormValues = (): SoldProductFormValues => ({
+  key: ++lastKey,
+  brand: null,
+  product_type: null,
+  product: null,
+  product_code: '',
+  quantity: '',
+})
 
 /** The options for the select fields of a sold product. */
 export type SoldProductSelectOptions = Record<'brand' | 'product_type' | 'product', PointsItemRecord[]>
@@ -29,7 +36,8 @@ export const soldProductSelectFields = [
 ] as const satisfies { name: keyof SoldProductSelectOptions; label: TextKey }[]
 
 /** Returns the quantity as a number, or 0 if the user hasn't typed a whole number. */
-export const parseQuantity = ({ quantity }: SoldProductFormValues) => (/^\d+$/.test(quantity.trim()) ? Number(quantity) : 0)
+export const parseQuantity = ({ quantity }: SoldProductFormValues) =>
+  /^\d+$/.test(quantity.trim()) ? Number(quantity) : 0
 
 /** Returns the points that the user earns for this product: the points of all selected options, times the quantity. */
 export function calculatePoints(soldProduct: SoldProductFormValues, options: SoldProductSelectOptions) {

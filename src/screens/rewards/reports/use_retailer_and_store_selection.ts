@@ -10,7 +10,9 @@ export function useRetailerAndStoreSelection() {
   const retailerId = shallowRef<Id | null>(null)
   const storeId = shallowRef<Id | null>(null)
   const { data: stores, isLoading, hasFailed, load, reset } = useLatestRequest(readRetailerStores)
-  const loadStores = async () => { if (retailerId.value !== null) await load(retailerId.value) }
+  const loadStores = async () => {
+    if (retailerId.value !== null) await load(retailerId.value)
+  }
 
   watch(retailerId, () => {
     storeId.value = null
@@ -18,7 +20,14 @@ export function useRetailerAndStoreSelection() {
     void loadStores()
   })
 
-  return { retailerId, storeId, storeOptions: computed(() => (stores.value ?? []).map(toSelectOption)), isLoading, hasFailed, loadStores }
+  return {
+    retailerId,
+    storeId,
+    storeOptions: computed(() => (stores.value ?? []).map(toSelectOption)),
+    isLoading,
+    hasFailed,
+    loadStores,
+  }
 }
 
 export type RetailerAndStoreSelection = ReturnType<typeof useRetailerAndStoreSelection>

@@ -87,7 +87,10 @@ async function parseRequestBody({ req }: Context): Promise<RequestBody> {
   return text ? JSON.parse(text) : {}
 }
 
-/** Creates the middleware for all API routes. It parses and records each request, checks its token, and simulates delays and errors. */
+/**
+ * Creates the middleware for all API routes. It parses and records each request, checks its token,
+ * and simulates delays and errors.
+ */
 export const createApiMiddleware =
   (state: DemoState): MiddlewareHandler =>
   async (context, next) => {

@@ -4,7 +4,10 @@ import type { Plugin } from 'vite'
 /** The demo server handles media files and paths that end with a slash, except "/". Vite handles all other URLs. */
 const isDemoServerUrl = (url: string) => /^\/media\/|^\/[^?]+\/(\?|$)/.test(url)
 
-/** Runs the demo server inside of Vite's dev server. A change in `demo/` restarts the demo server and resets its data. */
+/**
+ * Runs the demo server inside of Vite's dev server. A change in `demo/` restarts the demo server
+ * and resets its data.
+ */
 export const demoServerPlugin = (): Plugin => ({
   name: 'demo-server',
   apply: 'serve',

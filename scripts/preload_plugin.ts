@@ -18,10 +18,11 @@ interface PreloadTable {
 }
 
 /**
- * Preloads all files of the page that the user opens. Without this function, the browser would find and load the files
- * one after another.
+ * Preloads all files of the page that the user opens. Without this function, the browser would find
+ * and load the files one after another.
  *
- * The build copies the source code of this function into index.html. So the function must not use imports or other functions.
+ * The build copies the source code of this function into index.html. So the function must not use
+ * imports or other functions.
  */
 function preloadFirstPage(
   { files, translations, icons, visitorRoutes, userRoutes }: PreloadTable,
@@ -59,7 +60,8 @@ function preloadFirstPage(
     }
   }
   preloadFiles(translationsOfAllPages)
-  // The files that all pages need are more urgent. So wait until the first file has loaded before preloading the other files.
+  // The files that all pages need are more urgent. So wait until the first file has loaded before
+  // preloading the other files.
   const preloadOtherFiles = () =>
     preloadFiles([...pageFiles, ...(storedLanguage ? [...translationsOfOtherPages, ...icons] : [])])
   document.addEventListener('load', preloadOtherFiles, { capture: true, once: true })
@@ -68,8 +70,9 @@ function preloadFirstPage(
 const includesAny = (moduleId: string, paths: string[]) => paths.some((path) => moduleId.includes(path))
 
 /**
- * Combines hundreds of small chunks into a few large chunks. A chunk contains the files that match `test`, and their imports.
- * With `minShareCount: 2`, a chunk only contains files that at least two pages use.
+ * Combines hundreds of small chunks into a few large chunks. A chunk contains the files that match
+ * `test`, and their imports. With `minShareCount: 2`, a chunk only contains files that at least two
+ * pages use.
  */
 const chunkGroups = [
   { name: 'start', tags: ['$initial' as const], priority: 2 },
@@ -90,7 +93,8 @@ const chunkGroups = [
       !id.includes('src/content/catalogue') &&
       includesAny(id, [
         'src/content/',
-        // The home page needs these small files. If they were in another chunk, the home page would have to load that whole chunk.
+        // The home page needs these small files. If they were in another chunk, the home page would
+        // have to load that whole chunk.
         'src/api/library.',
         'src/api/news.',
         'src/api/surveys.',
@@ -173,7 +177,8 @@ export const createPreloadPlugin = (languageStorageKey: string, apiUrl: string):
       const script = `(${preloadFirstPage})(${JSON.stringify(preloadTable)}, ${JSON.stringify(languageStorageKey)})`
       this.info(`For the content security policy: 'sha256-${createHash('sha256').update(script).digest('base64')}'`)
       return [
-        // If the API is on another server, connect to it while the scripts load. That saves two or three round trips later.
+        // If the API is on another server, connect to it while the scripts load. That saves two or
+        // three round trips later.
         ...(apiUrl
           ? [
               {

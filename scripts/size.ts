@@ -3,7 +3,8 @@ import { gzipSync } from 'node:zlib'
 import { build, type Rolldown } from 'vite'
 import { getBuiltFiles, getRoutesWithFiles } from './route_files'
 
-// Builds the client and prints the size of each page: the gzipped size in kB, and the number of scripts and stylesheets.
+// Builds the client and prints the size of each page: the gzipped size in kB, and the number of
+// scripts and stylesheets.
 
 const outDir = '.cache/size'
 const { output } = (await build({ mode: 'academy', logLevel: 'warn', build: { outDir } })) as Rolldown.RolldownOutput

@@ -171,7 +171,8 @@ test(
     }
     await page.getByRole('button', { name: 'Close' }).click()
 
-    // Ask a question. The text must survive a closed dialog and a failed request. A double click must send the question once.
+    // Ask a question. The text must survive a closed dialog and a failed request. A double click
+    // must send the question once.
     academy.fail('send_doubt_email', 500, 1)
     const releaseRequests = await pauseRequests(page, /send_doubt_email/)
     await page.getByRole('button', { name: 'Doubts?' }).click()

@@ -96,7 +96,8 @@ test('changing likes or bookmarks while scrolling through the courses neither sk
   await page.getByRole('combobox', { name: 'Sort by' }).click()
   await page.getByRole('option', { name: 'Likes' }).click()
   await expect(page.getByText('56 results found')).toBeVisible()
-  // Delay the request that removes the like. The next pages of the list load before the server has received this request.
+  // Delay the request that removes the like. The next pages of the list load before the server has
+  // received this request.
   const releaseRequests = await pauseRequests(page, /like_group_training/)
   await cards.first().getByRole('button', { name: 'Dislike 9' }).click()
   await expect(async () => {

@@ -19,7 +19,10 @@ const lockedActivity = (page: Page, name: string) =>
   page.getByRole('navigation', { name: 'Activities' }).locator('[aria-disabled=true]').filter({ hasText: name })
 const countRequests = (academy: DemoServer, part: string) => findRequests(academy, part).length
 
-/** Returns Ana's online status in an event such as "webcast/1": "on" each time she joins, and "off" each time she leaves. */
+/**
+ * Returns Ana's online status in an event such as "webcast/1": "on" each time she joins, and "off"
+ * each time she leaves.
+ */
 const readStatusChanges = (academy: DemoServer, event: string) =>
   academy.realtime.list(`${event.replace('/', '_user_status/')}/1`).map(({ st }) => st)
 
@@ -240,7 +243,8 @@ test('a live class on an external service opens when it begins, or in a new wind
   academy,
   context,
 }) => {
-  // This class uses an external meeting service. The client requests the meeting's URL 20 minutes before the class begins.
+  // This class uses an external meeting service. The client requests the meeting's URL 20 minutes
+  // before the class begins.
   const embeddedClass = academy.live_classes.find(2)
   embeddedClass.transmission_date = minutesFromNow(25)
   await page.clock.install()
@@ -316,7 +320,8 @@ test(
       await activityLink(page, quiz).click()
       await expect(page.getByRole('button', { name: 'Start quiz' })).toBeEnabled()
     }
-    // The client reports the user as offline twice: after leaving the live session, and after leaving the activity pages.
+    // The client reports the user as offline twice: after leaving the live session, and after
+    // leaving the activity pages.
     await expect.poll(() => readStatusChanges(academy, 'webcast/1302')).toEqual(['on', 'off', 'off'])
 
     // A session without a live stream only has a quiz.

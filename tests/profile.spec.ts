@@ -257,7 +257,8 @@ test('badges, points and certificates open by URL or notification, and progress 
   await button(page, 'Evacuation wardens').click()
   await expect(page.getByRole('img', { name: 'New certificate in the course Evacuation wardens' })).toBeVisible()
 
-  // The progress links to the list of finished courses. The filter stays set when the user opens a course and goes back.
+  // The progress links to the list of finished courses. The filter stays set when the user opens a
+  // course and goes back.
   await page.goto('/#/profile')
   await page.reload()
   await page.getByRole('link', { name: /Online Courses.*6 of 60 finished/ }).click()

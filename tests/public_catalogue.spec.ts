@@ -55,7 +55,8 @@ test(
     await expect(page).toHaveURL('/#/online-courses/1')
     await expect(page.getByRole('heading', { name: 'Your first ten days', level: 1 })).toBeVisible()
 
-    // For signed-in users, the team page has the layout for visitors. The privacy policy has the layout for signed-in users.
+    // For signed-in users, the team page has the layout for visitors. The privacy policy has the
+    // layout for signed-in users.
     await page.goto('/#/about-team')
     await page.getByRole('link', { name: 'Privacy Policy' }).click()
     await expect(page).toHaveURL('/#/privacy-policy')

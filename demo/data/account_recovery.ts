@@ -3,7 +3,10 @@ import { languageIds } from './platform'
 /** Mobile phone numbers by username. Users without a number can't receive a code by SMS. */
 export const phoneNumbersByUsername: Record<string, string> = { ana: '11987651234' }
 
-/** People who have an account on the partner platform, but not here yet. They can request one on the page "First access". */
+/**
+ * People who have an account on the partner platform, but not here yet. They can request one on the
+ * page "First access".
+ */
 export const partnerFullNamesByUsername: Record<string, string> = { carla: 'Carla Mendes' }
 
 /** The text of the e-mail with a password link, by language id. */

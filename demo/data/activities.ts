@@ -115,7 +115,8 @@ const specialCourseContent: Record<number, () => Partial<ActivitiesAndMaterials>
     ]),
   }),
   6: () => ({ activities: createGameActivities(600) }),
-  // Courses with tests. Users who fail a test can continue (course 5), have to restart the course (16) or are blocked (27).
+  // Courses with tests. Users who fail a test can continue (course 5), have to restart the course
+  // (16) or are blocked (27).
   5: () => ({
     activities: createActivities(5, [
       createTestOrQuiz('conventional_test', 'What did the customer say?', { minimum_score: 2, maximum_attempts: 3 }),

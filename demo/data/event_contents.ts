@@ -102,7 +102,10 @@ const sessionStatuses = {
   live_class: { before: 1, live: 5, over: 4 },
 }
 
-/** Returns the API's status code for a session. If the session was started or ended manually, the planned times are ignored. */
+/**
+ * Returns the API's status code for a session. If the session was started or ended manually, the
+ * planned times are ignored.
+ */
 export function getClassSessionStatus({
   hr_start,
   hr_end,

@@ -263,7 +263,10 @@ const presentialDrafts: (Omit<EventDraft<DemoFaceToFaceClass>, 'start'> & {
   },
 ]
 
-/** Returns the API's status code: 2 before the class, 3 during the first session, 4 until the end of the last session, then 8. */
+/**
+ * Returns the API's status code: 2 before the class, 3 during the first session, 4 until the end of
+ * the last session, then 8.
+ */
 function getClassStatus(firstSession: ClassSession, lastSession: ClassSession) {
   if (dayjs().isAfter(lastSession.hr_end)) return 8
   if (!dayjs().isAfter(firstSession.hr_start)) return 2

@@ -1,6 +1,9 @@
 const getDateMinutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()
 
-/** Returns the activity feed, newest entry first. All users see the same feed. The short field names come from the real API server. */
+/**
+ * Returns the activity feed, newest entry first. All users see the same feed. The short field names
+ * come from the real API server.
+ */
 export const createActivityFeed = () => [
   { s: 'gtul', p: { t: 'Selling by listening', n: 'Bruno Costa' }, d: getDateMinutesAgo(12) },
   { s: 'bu', p: { n: 'Diego Alves' }, i: 6, im: 'badges/quick_mind.svg', d: getDateMinutesAgo(95) },

@@ -1,6 +1,7 @@
 /**
- * Users who only appear in the ranking. The demo user Ana should have the same position in the general ranking and in the
- * ranking of her area. So all users with more points than Ana have to work in her area.
+ * Users who only appear in the ranking. The demo user Ana should have the same position in the
+ * general ranking and in the ranking of her area. So all users with more points than Ana have to
+ * work in her area.
  */
 export const rankedColleagues: [name: string, score: number][] = [
   ['Camila Rocha', 1180],

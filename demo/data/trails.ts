@@ -3,7 +3,10 @@ import { courseImages } from '../assets'
 import { getAverageStars, createReviews } from './reviews'
 import { trainingAreaIds } from './form_options'
 
-/** The stored fields of a learning trail. The fields that aren't listed here are calculated from the trail's contents. */
+/**
+ * The stored fields of a learning trail. The fields that aren't listed here are calculated from the
+ * trail's contents.
+ */
 type StoredTrailFields = Pick<
   TrailRecord,
   | 'id'

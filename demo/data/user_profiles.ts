@@ -37,7 +37,10 @@ const createEmptyProfile = (): UserProfile => ({
   company_branches: [companyBranches[0]!],
 })
 
-/** Returns the profile of the demo user Ana. The profile form doesn't show her second address and second phone number. */
+/**
+ * Returns the profile of the demo user Ana. The profile form doesn't show her second address and
+ * second phone number.
+ */
 const createAnaProfile = (): UserProfile => ({
   ...createEmptyProfile(),
   nick_name: 'Aninha',

@@ -6,7 +6,10 @@ import { defaultPassword, languageIds } from './platform'
 export interface DemoUser {
   username: string
   password: string
-  /** Number of an identity document. If the settings allow it, users can sign in with this number instead of the username. */
+  /**
+   * Number of an identity document. If the settings allow it, users can sign in with this number
+   * instead of the username.
+   */
   document: string
   /** Describes the demo user on the page /academy/, for example "Has to accept the cookie policy." */
   about: string

@@ -3,7 +3,10 @@ import { createClassCatalogueRecords, type DemoClassCatalogue } from '../data/tr
 import { createContentRepository } from './content_repository'
 import type { FaceToFaceClassRepository } from './presentials'
 
-/** Creates the repository with the catalogues of face-to-face classes. To complete a catalogue, users have to pass one class. */
+/**
+ * Creates the repository with the catalogues of face-to-face classes. To complete a catalogue,
+ * users have to pass one class.
+ */
 export const createClassCatalogueRepository = (faceToFaceClasses: FaceToFaceClassRepository) =>
   createContentRepository<DemoClassCatalogue, PresentialCatalogRecord>({
     createRecords: createClassCatalogueRecords,

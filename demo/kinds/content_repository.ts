@@ -2,7 +2,10 @@ import type { Id, SupportMaterialRecord } from '@/api/records'
 import type { GlobalSearchReply } from '@/api/search'
 import type { DemoActivity, DemoEvaluation } from '../data/activities'
 
-/** API operations that exist for several content kinds, such as courses and webinars. Each content kind has its own URLs. */
+/**
+ * API operations that exist for several content kinds, such as courses and webinars. Each content
+ * kind has its own URLs.
+ */
 export type ApiOperation =
   | 'list'
   | 'available'
@@ -79,7 +82,10 @@ interface ContentRepositoryOptions<StoredRecord extends ContentRecord, ResponseR
   toResponse?(record: StoredRecord, content: ActivitiesAndMaterials, userId: Id): ResponseRecord
   getImage?(record: StoredRecord): string | null | undefined
   getProgress?(record: StoredRecord, userId: Id): ProgressAndResult
-  /** Returns additional values by which lists can be filtered and sorted. The keys are the names of the query parameters. */
+  /**
+   * Returns additional values by which lists can be filtered and sorted. The keys are the names of
+   * the query parameters.
+   */
   getFilterValues?(record: StoredRecord): Record<string, unknown>
 
   /** Names of the response fields that contain all reviews, and the user's own review. */
@@ -107,7 +113,10 @@ interface ContentRepositoryOptions<StoredRecord extends ContentRecord, ResponseR
   evaluationFields?: { prefix: string; questions: string; answers: string }
 }
 
-/** Contains all items of one content kind, such as all courses. Each user has a copy, which contains the user's progress. */
+/**
+ * Contains all items of one content kind, such as all courses. Each user has a copy, which contains
+ * the user's progress.
+ */
 export interface ContentRepository<
   StoredRecord extends ContentRecord = ContentRecord,
   ResponseRecord extends object = object,

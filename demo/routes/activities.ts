@@ -48,11 +48,15 @@ function isLessonCompleted(
 ) {
   if (current_time !== undefined) return Number(total_time) > 0 && Number(current_time) >= Number(total_time) - 1
   if (current_slide !== undefined) return current_slide === total_slides
-  // Lessons without a time or slides are completed when the user opens them. SCORM packages report their completion themselves.
+  // Lessons without a time or slides are completed when the user opens them. SCORM packages report
+  // their completion themselves.
   return type_slug !== 'scorm'
 }
 
-/** Returns the changed fields of a lesson after the client has reported progress. A completed lesson stays completed. */
+/**
+ * Returns the changed fields of a lesson after the client has reported progress. A completed lesson
+ * stays completed.
+ */
 function getLessonChange(lesson: DemoActivity, progress: ProgressRequest): Partial<DemoActivity> {
   const { current_time, current_slide } = progress
   return {

@@ -15,7 +15,10 @@ const createBanner = (id: number, { desktop, phone }: (typeof homeBannerImages)[
   image_mobile_original: phone,
 })
 
-/** Functions that return the banners at the top of a page, by the page's number in the API. The home page has the number 4. */
+/**
+ * Functions that return the banners at the top of a page, by the page's number in the API. The home
+ * page has the number 4.
+ */
 const bannersBySection: Record<string, (clientUrl: string) => Banner[]> = {
   1: (clientUrl) => [createBanner(11, list1, `${clientUrl}/online-courses/12`), createBanner(12, list2)],
   2: () => [createBanner(21, list2)],

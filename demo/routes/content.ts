@@ -26,7 +26,10 @@ const addPageImages = <T extends { extension: string }>(material: T) => ({
   file_preview: material.extension === 'pdf' ? pdfPageImages : [],
 })
 
-/** Routes that return courses, events and other content, with their activities, evaluations, materials and certificates. */
+/**
+ * Routes that return courses, events and other content, with their activities, evaluations,
+ * materials and certificates.
+ */
 export const createContentRoutes = (state: DemoState) =>
   createContentOperationRoutes(state, {
     'GET list': ({ context, repository, user }) =>

@@ -49,7 +49,10 @@ const unlinkedPages = {
   'contact-us': 'contact',
 }
 
-/** The page /academy/, for trying out the client. It shows the demo users, settings, and the e-mails and text messages that were "sent". */
+/**
+ * The page /academy/, for trying out the client. It shows the demo users, settings, and the e-mails
+ * and text messages that were "sent".
+ */
 export const createDemoPageRoutes = (state: DemoState) =>
   new Hono()
     .get('/academy/', (context) =>

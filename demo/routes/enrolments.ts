@@ -3,7 +3,10 @@ import type { ContentRepository, ContentRecord } from '../kinds/content_reposito
 import { createContentOperationRoutes } from '../kinds/operation_routes'
 import type { DemoState } from '../state'
 
-/** Returns whether the user is registered for the event, whether the event is full, and a function that registers or unregisters the user. */
+/**
+ * Returns whether the user is registered for the event, whether the event is full, and a function
+ * that registers or unregisters the user.
+ */
 function getRegistration({ eventRegistration }: ContentRepository, record: ContentRecord) {
   const { isRegistered, freeSeats } = eventRegistration!
   const event = record as unknown as Record<string, boolean | number>
@@ -17,7 +20,10 @@ function getRegistration({ eventRegistration }: ContentRepository, record: Conte
   }
 }
 
-/** Enrolment in courses and learning trails, and registration for events. A second request cancels the first request. */
+/**
+ * Enrolment in courses and learning trails, and registration for events. A second request cancels
+ * the first request.
+ */
 export const createEnrolmentRoutes = (state: DemoState) =>
   createContentOperationRoutes(state, {
     'POST enrolment': ({ repository, record }) => {

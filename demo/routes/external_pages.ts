@@ -31,7 +31,10 @@ const animation = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 450"
   <circle r="14" cy="225" fill="#ffc46b"><animate attributeName="cx" from="-20" to="820" dur="2s" repeatCount="indefinite"/></circle>
 </svg>`
 
-/** Simulates pages of other websites: control panel, lessons, SCORM packages, slides and the viewer for Office files. */
+/**
+ * Simulates pages of other websites: control panel, lessons, SCORM packages, slides and the viewer
+ * for Office files.
+ */
 export const createExternalPageRoutes = (state: DemoState) =>
   new Hono()
     .get('/redirect-control-pannel-v2/', (context) => {

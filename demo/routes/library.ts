@@ -9,7 +9,10 @@ const fileUrl = `${libraryUrl}/files/:id`
 export function createLibraryRoutes(state: DemoState): Hono {
   const findRequestedFile = (context: Context) =>
     findRequestedRecord(context, state.library.getRecords(getSignedInUser(context).record.id))
-  /** Creates a handler that returns the options of a filter. The API calls an option's text either `name` or `title`. */
+  /**
+   * Creates a handler that returns the options of a filter. The API calls an option's text either
+   * `name` or `title`.
+   */
   const sendOptions =
     (list: 'country_areas' | 'tags' | 'library_file_categories', nameField: 'name' | 'title') => (context: Context) => {
       getSignedInUser(context)

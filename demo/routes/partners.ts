@@ -31,7 +31,10 @@ export function createPartnerRoutes(state: DemoState): Hono {
     isFieldValueTaken(Object.values(state.users), 'register', registrationNumber)
   const getNextUserId = () => 300 + Object.keys(state.users).length
 
-  /** OAuth codes from the partner's sign-in page. A code can start one session. A used code still identifies the user. */
+  /**
+   * OAuth codes from the partner's sign-in page. A code can start one session. A used code still
+   * identifies the user.
+   */
   const signInCodes = new Map<string, { user: PartnerProgrammeUser; isUsed: boolean }>()
 
   /** Returns the account of a partner user. Creates the account at the first sign-in. */

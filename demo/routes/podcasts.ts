@@ -29,7 +29,8 @@ export function createPodcastRoutes(state: DemoState): Hono {
         if (!context.req.query('page_type')) return next()
         return context.json(paginate(context, getPodcasts(context).toReversed().map(state.podcasts.toResponse), 3))
       })
-      // Users can play an episode in a podcast, a learning trail or a playlist. The progress is always saved in the podcast.
+      // Users can play an episode in a podcast, a learning trail or a playlist. The progress is
+      // always saved in the podcast.
       .on(
         'POST',
         [

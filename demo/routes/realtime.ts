@@ -5,7 +5,10 @@ import { Hono } from 'hono'
 
 type RealtimeDocument = Record<string, unknown>
 
-/** Paths of the documents that users may read and write. ":me" is the user's id. Parameters such as ":id" match any value. */
+/**
+ * Paths of the documents that users may read and write. ":me" is the user's id. Parameters such as
+ * ":id" match any value.
+ */
 const allowedPaths = {
   read: [
     'notifications/:me',

@@ -13,7 +13,10 @@ export function createRewardRoutes(): Hono {
     if (!ordersByUser.has(user)) ordersByUser.set(user, user.username === 'ana' ? createRewardOrders() : [])
     return ordersByUser.get(user)!
   }
-  /** Points that each user has spent on rewards. The user's `score` stays unchanged, because the ranking uses the score. */
+  /**
+   * Points that each user has spent on rewards. The user's `score` stays unchanged, because the
+   * ranking uses the score.
+   */
   const spentPoints = new Map<DemoUser, number>()
   let lastOrderNumber = 20418
 

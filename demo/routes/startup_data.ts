@@ -4,7 +4,10 @@ import { tradePartnerSignInSettings } from '../data/partners'
 import { createHttpError, getRequestBody, getSignedInUser, requireCredentials } from '../http'
 import type { DemoState } from '../state'
 
-/** Routes for the data that the client loads at its start: the configuration, the user, and the options of forms and filters. */
+/**
+ * Routes for the data that the client loads at its start: the configuration, the user, and the
+ * options of forms and filters.
+ */
 export const createStartupDataRoutes = (state: DemoState) =>
   new Hono()
     .get('/clients/config/', (context) => {

@@ -5,7 +5,10 @@ import { mandatorySurveyQuestions, optionalSurveys } from '../data/surveys'
 import type { DemoUser } from '../data/users'
 import { createHttpError, findRequestedRecord, getRequestBody, getSignedInUser, toArray } from '../http'
 
-/** Surveys. Users have to answer mandatory surveys before they can continue. Optional surveys are offered on the home page. */
+/**
+ * Surveys. Users have to answer mandatory surveys before they can continue. Optional surveys are
+ * offered on the home page.
+ */
 export function createSurveyRoutes(): Hono {
   const answeredQuestionIds = new Map<DemoUser, Set<Id>>()
   const findNextQuestion = (user: DemoUser, questions: SurveyQuestionRecord[]) =>

@@ -57,7 +57,10 @@ interface TimedAttempt {
   end: () => UserTestResult
 }
 
-/** Tests and quizzes: grades them, counts attempts, blocks users who have no attempts left, and enforces time limits. */
+/**
+ * Tests and quizzes: grades them, counts attempts, blocks users who have no attempts left, and
+ * enforces time limits.
+ */
 export function createTestAndQuizRoutes(state: DemoState) {
   const runningAttempts = new Map<DemoActivity, TimedAttempt>()
 
@@ -111,7 +114,10 @@ export function createTestAndQuizRoutes(state: DemoState) {
       applyResult(repository, record, test, result)
       return result
     },
-    /** For tests with a time limit. The request contains the answer to one question. The last response contains the result. */
+    /**
+     * For tests with a time limit. The request contains the answer to one question. The last
+     * response contains the result.
+     */
     'POST test submit_question/': (request) => {
       const test = findRequestedTest(request)
       const { question_id, answer_id } = getRequestBody(request.context)

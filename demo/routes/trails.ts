@@ -20,7 +20,10 @@ const contentTypesByPathSegment: Record<string, keyof TrailContentRecords> = {
 const isEnrolled = ({ is_mandatory, is_subscribed, is_self_subscribed }: DemoLearningTrail) =>
   is_mandatory || is_subscribed || is_self_subscribed
 
-/** Routes that only exist for learning trails: the check for locked content, the list of started trails, and certificates. */
+/**
+ * Routes that only exist for learning trails: the check for locked content, the list of started
+ * trails, and certificates.
+ */
 export function createLearningTrailRoutes(state: DemoState): Hono {
   const getTrails = (context: Context) => state.trails.getRecords(getSignedInUser(context).record.id)
 

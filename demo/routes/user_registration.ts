@@ -11,7 +11,10 @@ import { isStrongPassword } from '../passwords'
 import type { DemoState } from '../state'
 import { isFieldValueTaken } from './profile'
 
-/** Registration of new users. A link activates the account. If accounts need approval, an administrator gets the link. */
+/**
+ * Registration of new users. A link activates the account. If accounts need approval, an
+ * administrator gets the link.
+ */
 export function createUserRegistrationRoutes(state: DemoState): Hono {
   const inactiveUsersByToken = new Map<string, DemoUser>()
   const getAllUsers = () => [...Object.values(state.users), ...inactiveUsersByToken.values()]

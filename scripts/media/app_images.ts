@@ -12,7 +12,10 @@ import {
   placeAt,
 } from './svg_helpers'
 
-/** Returns an image with an object on a grey background. The object is in the centre, because the client may crop the image. */
+/**
+ * Returns an image with an object on a grey background. The object is in the centre, because the
+ * client may crop the image.
+ */
 const createScene = (object: string) =>
   createSvg(
     960,
@@ -184,7 +187,10 @@ const drawUserCircle = (x: number, y: number, radius: number, colour: string) =>
 
 const createBannerImage = (content: string) => createSvg(1920, 450, drawRectangle(0, 0, 1920, 450, grey800) + content)
 
-/** Background images for pages with a white heading. The images are dark and almost empty, to keep the heading readable. */
+/**
+ * Background images for pages with a white heading. The images are dark and almost empty, to keep
+ * the heading readable.
+ */
 export const bannerImages = {
   'bg-program-rules.png': createBannerImage(
     drawCircle(1560, 150, 74, orange) +

@@ -119,7 +119,8 @@ const layouts = [createImageWithArch, createImageWithTiles, createImageWithHills
 export const courseImages = Object.fromEntries(
   Object.entries(courseIcons).map(([name, icons], index) => {
     const createImage = layouts[index % 3]
-    // Shift the colours by one after every six courses. Otherwise, each layout would only use two of the six colour schemes.
+    // Shift the colours by one after every six courses. Otherwise, each layout would only use two
+    // of the six colour schemes.
     const colours = Object.values(colourSchemes)[(index + Math.floor(index / 6)) % 6]
     return [name, createImage(icons, colours)]
   }),

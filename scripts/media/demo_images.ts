@@ -9,7 +9,10 @@ import {
 } from './course_images'
 import { createSvg, drawCircle, drawEach, drawLine, drawRectangle, drawShape, placeAt } from './svg_helpers'
 
-/** Returns a banner with an icon in each arch. Wide banners have five arches in a row, and high banners have two rows of two arches. */
+/**
+ * Returns a banner with an icon in each arch. Wide banners have five arches in a row, and high
+ * banners have two rows of two arches.
+ */
 const createArchBanner = (
   width: number,
   height: number,
@@ -199,7 +202,10 @@ export const createSignInBackground = (width: number, height: number) => {
   )
 }
 
-/** Each hairstyle has a part in front of the face and a part behind the head. `currentColor` is the colour of the hair. */
+/**
+ * Each hairstyle has a part in front of the face and a part behind the head. `currentColor` is the
+ * colour of the hair.
+ */
 const hairstyles = {
   short: {
     front: drawShape(

@@ -1,4 +1,7 @@
-/** The demo server's images that contain text: the frames of the videos, the slides of a presentation, and the certificate. */
+/**
+ * The demo server's images that contain text: the frames of the videos, the slides of a
+ * presentation, and the certificate.
+ */
 import { type ColourScheme, colourSchemes, drawIcon } from './course_images'
 import { createSvg, drawCircle, drawEach, drawLine, drawRectangle, drawShape, easeInOut, placeAt } from './svg_helpers'
 

@@ -98,7 +98,8 @@ const writeStream = (inputOptions: string[]) =>
       '-filter_complex [0:v]split[high][large];[large]scale=426:240[low] -map [high] -map [low] -map 1:a',
     ),
     ...encodingOptions,
-    // Video players choose a quality by its bit rate. They can only change the quality at a keyframe (every five seconds).
+    // Video players choose a quality by its bit rate. They can only change the quality at a
+    // keyframe (every five seconds).
     ...splitOptions(`-b:v:0 110k -b:v:1 45k -t 39.9 -g ${framesPerSecond * 5} -sc_threshold 0`),
     ...splitOptions(
       '-f hls -hls_time 5 -hls_playlist_type vod -hls_segment_type fmp4 -hls_fmp4_init_filename %v.mp4 -master_pl_name index.m3u8',

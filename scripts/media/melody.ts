@@ -2,7 +2,10 @@ import { writeFileSync } from 'node:fs'
 
 const samplesPerSecond = 32_000
 
-/** The notes of the four chords and of the melody, in semitones above the root note. Each melody note fits each chord. */
+/**
+ * The notes of the four chords and of the melody, in semitones above the root note. Each melody
+ * note fits each chord.
+ */
 const chords = [
   [0, 7, 16],
   [-3, 4, 12],

@@ -30,7 +30,10 @@ export const renderSvgsAsPngs = async (svgs: string[], width: number, height: nu
   return { pathPattern: `${prefix}%d.png`, paths: svgs.map((_, index) => `${prefix}${index}.png`) }
 }
 
-/** ffmpeg filter that reduces an image to 48 colours. That is enough for simple drawings, and makes the files 80 % smaller. */
+/**
+ * ffmpeg filter that reduces an image to 48 colours. That is enough for simple drawings, and makes
+ * the files 80 % smaller.
+ */
 const reduceColours = 'split[a][b];[a]palettegen=max_colors=48[p];[b][p]paletteuse=dither=none'
 
 /** Writes a small PNG file with only 48 colours. */

@@ -7,7 +7,10 @@ import {
   type CourseOrEventIds,
 } from '@/content/activities/activity_contexts'
 
-/** The course, class or webinar whose activities are shown. `ActivityLayout.vue` provides this context to its child components. */
+/**
+ * The course, class or webinar whose activities are shown. `ActivityLayout.vue` provides this
+ * context to its child components.
+ */
 export interface ActivityContext {
   name: ActivityContextName
   config: ActivityContextConfig

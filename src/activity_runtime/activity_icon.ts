@@ -12,7 +12,10 @@ const broadcastTypes: Partial<Record<ActivityContextName, string[]>> = {
   presential_live_class: ['wowza', 'live_class', 'live_class_opened', 'live_class_closed'],
 }
 
-/** Returns the icon of an activity in the menu. The icon shows whether the activity is locked or done, or else its type. */
+/**
+ * Returns the icon of an activity in the menu. The icon shows whether the activity is locked or
+ * done, or else its type.
+ */
 export function getActivityMenuIcon(
   contextName: ActivityContextName,
   activity: ActivityRecord,

@@ -147,7 +147,8 @@ export function provideAttendanceRecorder() {
     // When the player is unmounted, it calls `leave` again. Ignore that second call.
     attendanceRecorder.leave = () => {}
   }
-  // Before a sign-out, leave at once. `onBeforeUnmount` runs too late, when the user is already signed out of Firestore.
+  // Before a sign-out, leave at once. `onBeforeUnmount` runs too late, when the user is already
+  // signed out of Firestore.
   useEventBusListener('sessionEnds', leavePage)
   onBeforeUnmount(leavePage)
 }

@@ -24,7 +24,10 @@ export function useMediaProgress(
   let position = 0
   let furthestPosition = 0
   let duration = 0
-  /** If the user has finished the activity before, it starts from the beginning. Otherwise it starts at the saved position. */
+  /**
+   * If the user has finished the activity before, it starts from the beginning. Otherwise it starts
+   * at the saved position.
+   */
   const startPosition = activity.user_watch ? 0 : (activity.current_time ?? 0)
   let savedPosition = startPosition
   let isDone = Boolean(activity.user_watch)

@@ -1,8 +1,9 @@
 import { type ShallowRef, watch } from 'vue'
 
 /**
- * If the focused button is removed from the page, moves the focus to `fallbackElement`. Otherwise the Tab key would start
- * at the top of the page. The focus is checked when `fallbackElement` appears and when `getCurrentView` returns a new value.
+ * If the focused button is removed from the page, moves the focus to `fallbackElement`. Otherwise
+ * the Tab key would start at the top of the page. The focus is checked when `fallbackElement`
+ * appears and when `getCurrentView` returns a new value.
  */
 export function useRestoreLostFocus(
   fallbackElement: Readonly<ShallowRef<HTMLElement | null>>,

@@ -8,7 +8,10 @@ export interface PasswordResetLink {
   token: string
 }
 
-/** Sends a password reset link by e-mail. The response contains the partly masked e-mail address, but the server may leave it out. */
+/**
+ * Sends a password reset link by e-mail. The response contains the partly masked e-mail address,
+ * but the server may leave it out.
+ */
 export const sendPasswordResetEmail = async (fields: {
   user_email: string
   language: Id | undefined
@@ -47,6 +50,9 @@ export const resetPassword = (
     ids: { uidb64, token },
   })
 
-/** Creates an account on this platform for a user of a partner's platform. The user receives an e-mail with instructions. */
+/**
+ * Creates an account on this platform for a user of a partner's platform. The user receives an
+ * e-mail with instructions.
+ */
 export const createAccountForPartnerUser = (username: string) =>
   $http.post('webservices/mornbeck/login/', { grant_type: 'password', username })

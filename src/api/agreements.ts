@@ -15,7 +15,10 @@ export const readTermsAndConditions = () => readInfoPageTexts('terms')
 
 export const readCookiesPolicy = () => readInfoPageTexts('cookies_policy')
 
-/** Accepts the terms for the signed-in user. Returns the time of acceptance, or the current time if the server sends none. */
+/**
+ * Accepts the terms for the signed-in user. Returns the time of acceptance, or the current time if
+ * the server sends none.
+ */
 export const acceptTerms = async () =>
   (
     await $http.post<{ date_hour_accept?: string }>(
@@ -24,7 +27,10 @@ export const acceptTerms = async () =>
     )
   ).data.date_hour_accept ?? new Date().toISOString()
 
-/** Accepts the cookie policy for the signed-in user. Returns the time of acceptance, or the current time if the server sends none. */
+/**
+ * Accepts the cookie policy for the signed-in user. Returns the time of acceptance, or the current
+ * time if the server sends none.
+ */
 export const acceptCookiesPolicy = async () =>
   (
     await $http.post<{ accepted_date?: string }>(

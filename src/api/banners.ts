@@ -22,7 +22,10 @@ export interface WelcomeBanner {
 export const readBanners = (banner_type: number) =>
   $http.list<Banner>('/zandrel_banners/banners/get_banner_by_type/', { params: { banner_type } })
 
-/** Returns the banners for the signed-in user. During the sign-in, pass the new access token, which is not in the store yet. */
+/**
+ * Returns the banners for the signed-in user. During the sign-in, pass the new access token, which
+ * is not in the store yet.
+ */
 export const readWelcomeBanners = (accessToken?: string) =>
   $http.list<WelcomeBanner>('/zandrel_banners_welcome/banners_welcome/', { accessToken })
 

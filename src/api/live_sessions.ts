@@ -16,7 +16,10 @@ export const openLiveClass = createOpenRequest('live_classes')
 /** Tells the server that the user has joined a session of a face-to-face class. `event_id` is the id of the session. */
 export const openClassSession = createOpenRequest('presentials')
 
-/** Returns the user's personal URL for a meeting with `platform_type` 5. Before the meeting starts, the URL is empty. */
+/**
+ * Returns the user's personal URL for a meeting with `platform_type` 5. Before the meeting starts,
+ * the URL is empty.
+ */
 export const readMeetingUrl = async (kind: 'live_classes' | 'presentials', ids: EventIds) =>
   (await $http.get<{ attendee_url?: string | null }>(getEndpointPath(kind, 'joining', ids), { ids })).data
     .attendee_url ?? ''

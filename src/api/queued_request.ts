@@ -6,7 +6,10 @@ export interface QueuedRequest {
   path: string
   ids: PathParams
   fields: Record<string, unknown>
-  /** The body format that the endpoint expects. Never rename the fields of this type: users' devices contain saved requests with these names. */
+  /**
+   * The body format that the endpoint expects. Never rename the fields of this type: users' devices
+   * contain saved requests with these names.
+   */
   as: 'form' | 'json'
 }
 

@@ -49,7 +49,10 @@ export interface EventCheckInCode {
   code: string
 }
 
-/** Checks the user in to an event of the rewards programme. Returns the check-in time, or the current time if the server sends none. */
+/**
+ * Checks the user in to an event of the rewards programme. Returns the check-in time, or the
+ * current time if the server sends none.
+ */
 export const checkInToEvent = async ({ event, code }: EventCheckInCode) =>
   (
     await $http.post<{ checkin_date?: string }>(

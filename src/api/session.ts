@@ -29,7 +29,10 @@ interface PasswordCredentials {
 
 export const readTenantConfiguration = async () => (await $http.get<TenantConfiguration>('/clients/config/')).data
 
-/** Returns the record of the signed-in user. During the sign-in, pass the new access token, which is not in the store yet. */
+/**
+ * Returns the record of the signed-in user. During the sign-in, pass the new access token, which is
+ * not in the store yet.
+ */
 export const readUserData = async (accessToken?: string) =>
   (await $http.get<UserRecord>('/accounts/read_user_data/', { accessToken })).data
 
@@ -47,7 +50,10 @@ export const saveSelectedCompanyAndLanguage = ({
 export const readFormOptionLists = async () =>
   (await $http.get<FormOptionLists>('/accounts/get_site_registration_lists/')).data
 
-/** Exchanges a username and password for session tokens. Another endpoint also accepts the number of an identity document. */
+/**
+ * Exchanges a username and password for session tokens. Another endpoint also accepts the number of
+ * an identity document.
+ */
 export async function requestSessionTokens(
   credentials: PasswordCredentials,
   canUseIdentityNumber: boolean,

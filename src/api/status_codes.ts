@@ -1,4 +1,5 @@
-// The server's status codes. Equal numbers mean different things: 4 is the end of a webinar, but a break in a face-to-face class.
+// The server's status codes. Equal numbers mean different things: 4 is the end of a webinar, but a
+// break in a face-to-face class.
 
 /** `status` of a webinar, of a live class and of their broadcast. Also their live status in the realtime database. */
 export const liveEventStatuses = { live: 1, scheduled: 2, ended: 4 } as const

@@ -7,7 +7,10 @@ const paths = {
 
 export type FormWithUniqueFields = keyof typeof paths
 
-/** Whether another user already has the same value in this field, for example the same email address. The value is `formValues[fieldName]`. */
+/**
+ * Whether another user already has the same value in this field, for example the same email
+ * address. The value is `formValues[fieldName]`.
+ */
 export const isFieldValueTaken = async (
   form: FormWithUniqueFields,
   fieldName: string,

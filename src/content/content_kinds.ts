@@ -23,7 +23,10 @@ interface ContentKindConfig extends PlaceholderImages {
   lookUp?: RouteName
   /** Company setting that turns this content kind on. */
   enabledSetting: keyof CompanyRecord
-  /** Company setting with the company's own name for this content kind. Without a name, the text `titleKey` is shown. */
+  /**
+   * Company setting with the company's own name for this content kind. Without a name, the text
+   * `titleKey` is shown.
+   */
   title: keyof CompanyRecord
   titleKey: TextKey
   placeholder: keyof CompanyRecord

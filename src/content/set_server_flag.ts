@@ -1,10 +1,12 @@
 /**
  * Turns something on or off, such as a registration, if the server can only toggle it.
  *
- * A request that is sent twice would do the opposite of what the user wants. So the state is checked:
+ * A request that is sent twice would do the opposite of what the user wants. So the state is
+ * checked:
  * - Before the request, because another window may have changed the state.
  * - After an error, because the request may have succeeded, and only its response was lost.
- * - After the request. If the state is wrong, the server was still busy with an earlier request. So send one more request.
+ * - After the request. If the state is wrong, the server was still busy with an earlier request. So
+ *   send one more request.
  *
  * `readState` and `sendToggle` return the current state, or `undefined` if the state is unknown.
  */

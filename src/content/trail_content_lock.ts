@@ -41,7 +41,10 @@ export function getTrailContentLockReason(
   return undefined
 }
 
-/** Returns why a card in a learning trail is locked. Returns `undefined` if the card isn't locked or isn't in a trail. */
+/**
+ * Returns why a card in a learning trail is locked. Returns `undefined` if the card isn't locked or
+ * isn't in a trail.
+ */
 export function useTrailContentLockReason(
   getTrail: () => LearningTrailEnrolment | undefined,
   getContent: () => LearningTrailContentLock | undefined,

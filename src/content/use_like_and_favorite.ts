@@ -20,8 +20,9 @@ interface ToggleState {
 }
 
 /**
- * Returns a function that toggles a field of a record, such as `liked`. The record changes at once, before the response.
- * After the last response, the record gets the state that the server has confirmed. So a failed click is undone.
+ * Returns a function that toggles a field of a record, such as `liked`. The record changes at once,
+ * before the response. After the last response, the record gets the state that the server has
+ * confirmed. So a failed click is undone.
  */
 export function useOptimisticToggle(
   flagName: string,
@@ -78,7 +79,10 @@ export function useToggleLike(kind: ContentKindWithLikes, sendLike = createLikeT
   )
 }
 
-/** Returns a function that bookmarks an item or removes the bookmark. `flagName` is the bookmark field of the record. */
+/**
+ * Returns a function that bookmarks an item or removes the bookmark. `flagName` is the bookmark
+ * field of the record.
+ */
 export const useToggleFavorite = (
   kind: ContentKindWithFavorites,
   flagName: 'favorited' | 'is_favorited' = 'favorited',

@@ -7,7 +7,8 @@ import { type ContentKind, getContentKindConfig } from './content_kinds'
 
 /**
  * For lists whose items open in a dialog, such as the library.
- * If the route contains an id, `openItem` is called. If it contains a title, the list is searched and `onSearch` is called.
+ * If the route contains an id, `openItem` is called. If it contains a title, the list is searched
+ * and `onSearch` is called.
  */
 export function useOpenItemFromRoute(
   kind: ContentKind,

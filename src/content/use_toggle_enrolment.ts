@@ -34,7 +34,8 @@ export function useToggleEnrolment<T extends CourseOrTrail>(
 
     async function toggleEnrolment() {
       await sendToggle(record.id, getter('common/id'))
-      // The response doesn't contain the new state, so load the record. Try twice, because the server may need a moment.
+      // The response doesn't contain the new state, so load the record. Try twice, because the
+      // server may need a moment.
       if ((await isEnrolled()) === shouldEnrol) return shouldEnrol
       await new Promise((resolve) => setTimeout(resolve, 2000))
       return isEnrolled()

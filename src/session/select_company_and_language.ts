@@ -13,8 +13,8 @@ import { getHomeRouteName } from './landing_page'
 import { applyLanguageOrReloadPage } from './language'
 import { waitForUserAndTenantConfiguration } from './user_and_configuration'
 
-// Users can select one of their companies, a country and a language. The app changes at once, and the selection is sent to
-// the server. Then all data that depends on the selection is reloaded.
+// Users can select one of their companies, a country and a language. The app changes at once, and
+// the selection is sent to the server. Then all data that depends on the selection is reloaded.
 
 interface Selection {
   client: Id
@@ -49,9 +49,13 @@ function restoreSelection({ client, country, language }: Selection) {
   return nextTick()
 }
 
-/** Reloads all shared data and then opens the home page, because the current page still shows data of the previous selection. */
+/**
+ * Reloads all shared data and then opens the home page, because the current page still shows data
+ * of the previous selection.
+ */
 async function reloadAndOpenHome() {
-  // In activities and webinar lounges, the bus event `getAll` reloads only outdated data. Clear the time stamp so that it reloads everything.
+  // In activities and webinar lounges, the bus event `getAll` reloads only outdated data. Clear the
+  // time stamp so that it reloads everything.
   const { meta, name } = router.currentRoute.value
   if (meta.parent !== 'closed' || String(name).endsWith('lounge')) dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
   $eventBus.emit('getAll', [])
@@ -65,7 +69,10 @@ async function reloadAndOpenHome() {
   void scrollToTop()
 }
 
-/** Sends the selection in the store to the server. If the request fails, restores the previous selection and returns false. */
+/**
+ * Sends the selection in the store to the server. If the request fails, restores the previous
+ * selection and returns false.
+ */
 async function postOrRestoreSelection(previousSelection: Selection) {
   sharedSession.pauseSync([...selectionFields])
   try {
@@ -117,7 +124,10 @@ export function selectLanguage(languageId: Id) {
   void saveSelection(previousSelection)
 }
 
-/** For layouts of signed-in users: updates countries and filters when the company changes, and applies selections made in other tabs. */
+/**
+ * For layouts of signed-in users: updates countries and filters when the company changes, and
+ * applies selections made in other tabs.
+ */
 export function useCompanyAndLanguageWatcher() {
   watch(getCompanyCountries, (countries) => countries && dispatch('common/SET_USER_COUNTRIES', [countries]), {
     immediate: true,

@@ -13,8 +13,9 @@ interface UserDataAndThemeOptions {
 }
 
 /**
- * For the layouts of all pages for signed-in users. Loads the user record and the tenant configuration, and applies the
- * user's language and the company's colours. Applies them again after the user has selected another language or company.
+ * For the layouts of all pages for signed-in users. Loads the user record and the tenant
+ * configuration, and applies the user's language and the company's colours. Applies them again
+ * after the user has selected another language or company.
  */
 export function useUserDataAndTheme({ forceReloadOnGetAllEvent, immediate = true }: UserDataAndThemeOptions) {
   async function load(force: boolean) {

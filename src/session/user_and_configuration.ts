@@ -12,9 +12,9 @@ let latestLoad: Promise<boolean> | undefined
 export const waitForUserAndTenantConfiguration = () => latestLoad
 
 /**
- * Loads the data that all pages need: the user record, the tenant configuration, and the site lists (options for forms and
- * filters). If one request fails, nothing is stored. Without `force`, the data is only loaded if it is older than three
- * minutes. Returns whether new data has been stored.
+ * Loads the data that all pages need: the user record, the tenant configuration, and the site lists
+ * (options for forms and filters). If one request fails, nothing is stored. Without `force`, the
+ * data is only loaded if it is older than three minutes. Returns whether new data has been stored.
  */
 export async function loadUserAndTenantConfiguration({ force = false } = {}): Promise<boolean> {
   if (!force) {

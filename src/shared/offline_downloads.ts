@@ -5,7 +5,8 @@ import type { DownloadedActivity } from '@/core/state/modules/persisted'
 import type { Id } from '@/api/records'
 
 // The list of downloaded activities in the Vuex store (videos and audio files in the native app).
-// While a new version of an activity is being downloaded, the list keeps the old version, so that the user can still play it.
+// While a new version of an activity is being downloaded, the list keeps the old version, so that
+// the user can still play it.
 
 type ActivityVersion = Pick<DownloadedActivity, 'item_id' | 'updated_date'>
 

@@ -4,7 +4,10 @@ import { isHostOfThisApp, stripSignInTokensFromLink } from './strip_sign_in_toke
 
 const sanitiser = createSanitiser(window)
 
-/** Whether the URL is an https page on another host. A page on our own host could access this app, even from a sandboxed iframe. */
+/**
+ * Whether the URL is an https page on another host. A page on our own host could access this app,
+ * even from a sandboxed iframe.
+ */
 function isPageOnOtherHost(url: string) {
   const { protocol, host = '' } = parseUrl(url) ?? {}
   return protocol === 'https:' && !isHostOfThisApp(host)
@@ -15,16 +18,20 @@ sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
   const iframe = node as Element
   if (isPageOnOtherHost(iframe.getAttribute('src') ?? '')) {
     iframe.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
-    // The HTML may contain an `allow` attribute that gives the iframe access to the camera and microphone. This line replaces it.
+    // The HTML may contain an `allow` attribute that gives the iframe access to the camera and
+    // microphone. This line replaces it.
     iframe.setAttribute('allow', 'autoplay; encrypted-media; fullscreen; picture-in-picture')
   } else iframe.remove()
 })
 
-/** The app finds open dialogs and menus by these CSS classes. HTML that was copied from the app may contain them, so remove them. */
+/**
+ * The app finds open dialogs and menus by these CSS classes. HTML that was copied from the app may
+ * contain them, so remove them.
+ */
 const reservedClasses = /(?<!\S)(clicked-by-back-button|panel|fullscreen|q-(dialog|document|menu|loading|field)\S*)/g
 
-// Removes reserved classes, and removes sign-in tokens from links. A click handler couldn't remove the tokens, because a middle
-// click opens the link without calling the handler.
+// Removes reserved classes, and removes sign-in tokens from links. A click handler couldn't remove
+// the tokens, because a middle click opens the link without calling the handler.
 sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
   if (attribute.attrName === 'class') attribute.attrValue = attribute.attrValue.replace(reservedClasses, '')
   if (!/^(xlink:)?href$/.test(attribute.attrName)) return
@@ -33,8 +40,8 @@ sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
   attribute.keepAttr = url !== undefined
 })
 
-// Text editors give images a fixed width and height. If the page is narrower than the image, CSS reduces the width. This hook
-// makes the height shrink too, so that the image isn't distorted.
+// Text editors give images a fixed width and height. If the page is narrower than the image, CSS
+// reduces the width. This hook makes the height shrink too, so that the image isn't distorted.
 sanitiser.addHook('afterSanitizeAttributes', (node) => {
   if (node.tagName !== 'IMG') return
   const { style } = node as HTMLElement
@@ -46,12 +53,16 @@ sanitiser.addHook('afterSanitizeAttributes', (node) => {
   else if (!width) style.objectFit = 'contain'
 })
 
-/** Sanitises HTML: removes scripts and forms, and keeps text, inline styles, links, images, media, and iframes from other hosts. */
+/**
+ * Sanitises HTML: removes scripts and forms, and keeps text, inline styles, links, images, media,
+ * and iframes from other hosts.
+ */
 export const sanitiseHtml = (html: string) =>
   sanitiser.sanitize(html, {
     ADD_TAGS: ['iframe'],
     ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder', 'sandbox'],
-    // <style> would affect the whole page, <form> could open another page, and a popover or dialog could cover this page.
+    // <style> would affect the whole page, <form> could open another page, and a popover or dialog
+    // could cover this page.
     FORBID_TAGS: ['style', 'form'],
     FORBID_ATTR: ['popover', 'commandfor'],
   })

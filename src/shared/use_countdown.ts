@@ -1,6 +1,9 @@
 import { onBeforeUnmount, ref } from 'vue'
 
-/** A countdown in seconds. Browsers slow down timers in background tabs, so the remaining time is calculated from the system time. */
+/**
+ * A countdown in seconds. Browsers slow down timers in background tabs, so the remaining time is
+ * calculated from the system time.
+ */
 export function useCountdown() {
   const secondsLeft = ref(0)
   let timer: ReturnType<typeof setInterval> | undefined

@@ -14,7 +14,10 @@ import { logError } from '@/core/reporting/log_error'
 import { getter } from '@/core/state'
 import { createEmptySurveyAnswer, type SurveyAnswerDraft } from './SurveyQuestion.vue'
 
-/** An answer that the user has begun but not sent. It is restored when the same question is displayed again, in any component. */
+/**
+ * An answer that the user has begun but not sent. It is restored when the same question is
+ * displayed again, in any component.
+ */
 let unsentAnswer: { user: Id; question: Id; draft: SurveyAnswerDraft } | undefined
 
 /** Whether a question has a text field or options. Without them, the user could never finish a mandatory survey. */

@@ -5,7 +5,10 @@ import { getter, sharedSession } from '@/core/state'
 /** The `isUserWriting` functions of all mounted components that protect unsaved text. */
 const isWritingChecks = new Set<() => boolean>()
 
-/** Whether text that the user is writing would be lost if the page closes. Always false after a sign-out, also in another tab. */
+/**
+ * Whether text that the user is writing would be lost if the page closes. Always false after a
+ * sign-out, also in another tab.
+ */
 export function hasUnsavedText() {
   const isSignedIn = getter('common/access_token') !== '' && !sharedSession.isReloading()
   return isSignedIn && [...isWritingChecks].some((isUserWriting) => isUserWriting())

@@ -7,7 +7,10 @@ const getOwn = <T>(record: Readonly<Record<string, T>>, name: string): T | undef
 
 const isPlural = (count: number) => count === 0 || Math.abs(count) > 1
 
-/** Returns the singular or plural form. The plural is the second half of "Badge | Badges", or the message with the key `${key}_plural`. */
+/**
+ * Returns the singular or plural form. The plural is the second half of "Badge | Badges", or the
+ * message with the key `${key}_plural`.
+ */
 function getSingularOrPlural(translations: Translations, key: string, message: string, count: unknown) {
   const needsPlural = typeof count === 'number' && isPlural(count)
   const [singular, plural] = message.split('|')

@@ -61,7 +61,8 @@ export function useDragAndDrop<Item>({ targetSelector, onDragStart, onDrop }: Dr
       const upperLimit = Math.max(top, 0) + scrollDistance
       const lowerLimit = Math.min(bottom, window.innerHeight) - scrollDistance
       const { y } = dragPosition.value
-      // Scroll only if the pointer has moved towards the edge. Otherwise, dragging an item near the edge would scroll at once.
+      // Scroll only if the pointer has moved towards the edge. Otherwise, dragging an item near the
+      // edge would scroll at once.
       if (y < Math.min(upperLimit, startPosition.y)) return -8
       return y > Math.max(lowerLimit, startPosition.y) ? 8 : 0
     }

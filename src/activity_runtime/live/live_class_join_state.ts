@@ -6,7 +6,10 @@ const joinMinutesBeforeStart = 20
 /** In minutes. Users can join a live class until this long after its start. */
 const joinMinutesAfterStart = 180
 
-/** Returns whether users can join a live class now. `status` isn't enough, because it says "live" days before the class. */
+/**
+ * Returns whether users can join a live class now. `status` isn't enough, because it says "live"
+ * days before the class.
+ */
 export function getLiveClassJoinState(
   { status, date_class, transmission_date }: Pick<ActivityRecord, 'status' | 'date_class' | 'transmission_date'>,
   now: Date,

@@ -18,7 +18,10 @@ export interface ActivityContextConfig {
   page: RouteWithTrailVersion
   /** Route to the webinar lounge (the waiting room). If the event has a lounge, the back button leads there. */
   lounge?: RouteWithTrailVersion
-  /** Pages that already load the activity list. If the user comes from there, `ActivityLayout` doesn't load it again. */
+  /**
+   * Pages that already load the activity list. If the user comes from there, `ActivityLayout`
+   * doesn't load it again.
+   */
   filledBy: readonly RouteName[]
   /** Route to open if the user has no access to the course or event. Without a route, the user sees an error. */
   refusedTo?: RouteName

@@ -7,8 +7,9 @@ const now = new Date('2026-01-10T12:00:00Z')
 
 const activityTypes = { v: 'module', t: 'test', g: 'game' } as const
 /**
- * Creates the activity list of a course from letters: "v" for a video, "t" for a test, "g" for a game, "r" for an evaluation.
- * An uppercase letter means "done". `changes` contains other fields, by position in the list.
+ * Creates the activity list of a course from letters: "v" for a video, "t" for a test, "g" for a
+ * game, "r" for an evaluation. An uppercase letter means "done". `changes` contains other fields,
+ * by position in the list.
  */
 function makeCourse(letters: string, changes: Record<number, Partial<ActivityRecord>> = {}) {
   const activities = [...letters].map((letter, index) => {

@@ -48,7 +48,8 @@ export function hasUnmetRequirement(activity: Activity, allActivities: Activity[
 
 /**
  * Whether the activity becomes available later.
- * Don't replace dayjs with `new Date()`. For a date without a time, dayjs uses the user's time zone, but `new Date()` uses UTC.
+ * Don't replace dayjs with `new Date()`. For a date without a time, dayjs uses the user's time
+ * zone, but `new Date()` uses UTC.
  */
 export const isActivityNotYetAvailable = ({ avaliable_in }: ActivityRecord, now: Date) =>
   dayjs(avaliable_in ?? null).isAfter(now)

@@ -21,7 +21,10 @@ type FilterValue<Name extends CatalogueFilterName> = {
 /** The values of all filters. Each list page uses only some of them. */
 export type CatalogueFilters = { [Name in CatalogueFilterName]: FilterValue<Name> }
 
-/** Returns the selected value of a filter, or an array for multiple selection. `undefined` means that the filter isn't set. */
+/**
+ * Returns the selected value of a filter, or an array for multiple selection. `undefined` means
+ * that the filter isn't set.
+ */
 function getSelectedValue(name: CatalogueFilterName, { [name]: filter }: CatalogueFilters) {
   if (name === 'search') return filter || undefined
   if (Array.isArray(filter))

@@ -19,7 +19,10 @@ export interface EventRegistrationDetails {
   running?: 'in_progress' | 'intermission' | 'live'
   /** The user's result. */
   result?: 'approved' | 'reproved'
-  /** Whether the event is a webinar of today that hasn't ended. It stays open after the start time, because it may start late. */
+  /**
+   * Whether the event is a webinar of today that hasn't ended. It stays open after the start time,
+   * because it may start late.
+   */
   isOpen?: boolean
   /** Minutes until the start. Negative after the start, `NaN` without a start time. */
   minutesToStart: number

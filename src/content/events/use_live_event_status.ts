@@ -76,7 +76,10 @@ export function useSyncLiveEventStatusToVuex(kind: LiveEventKind, getEventId: ()
   )
 }
 
-/** Reloads an event when it starts or ends, because the user may then open other things. If the request fails, it is retried. */
+/**
+ * Reloads an event when it starts or ends, because the user may then open other things. If the
+ * request fails, it is retried.
+ */
 export function useReloadOnEventStatusChange(
   kind: LiveEventKind,
   getEvent: () => { status?: number } | undefined,

@@ -8,7 +8,10 @@ import { readPodcastWithProgress } from './episodes'
 /** The `$eventBus` events that open the dialog for a podcast or a playlist. */
 const openDialogEvents = { podcast: 'podcastDetails', user_playlist: 'userPodcastDetails' } as const
 
-/** Counts the clicks on all cards. If the user clicks several cards quickly, only the last podcast or playlist opens. */
+/**
+ * Counts the clicks on all cards. If the user clicks several cards quickly, only the last podcast
+ * or playlist opens.
+ */
 let clickCount = 0
 
 /**
@@ -30,7 +33,8 @@ export function useEpisodeListDialog(
     () => notify('negative', 'an_unexpected_error_has_occurred_try_again'),
   )
 
-  // If the user likes the podcast in the dialog, update the card too. Otherwise a click on the card would remove the like.
+  // If the user likes the podcast in the dialog, update the card too. Otherwise a click on the card
+  // would remove the like.
   watch(
     () =>
       podcast.value && { liked: podcast.value.liked, likes: podcast.value.likes, favorited: podcast.value.favorited },

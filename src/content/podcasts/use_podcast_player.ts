@@ -164,8 +164,8 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
   const togglePlay = () => (status.value === 'playing' ? pause() : resume())
 
   /**
-   * Updates the player after something else has paused or resumed the audio, such as a media key or unplugged headphones.
-   * The event may be outdated, so the state is read from the audio element.
+   * Updates the player after something else has paused or resumed the audio, such as a media key or
+   * unplugged headphones. The event may be outdated, so the state is read from the audio element.
    */
   function syncWithAudioElement() {
     if (!currentEpisode.value || audioElement.value!.ended) return

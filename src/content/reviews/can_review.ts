@@ -35,7 +35,10 @@ const hasFinished: Partial<Record<ReviewedContentKind, (record: ReviewableRecord
   trails: (record) => record.user_result_status === 'approved' || isComplete(record.user_trail_progress),
 }
 
-/** Whether the user can review an item. The user has to finish the item first. On phones, a progress of 100 % is enough. */
+/**
+ * Whether the user can review an item. The user has to finish the item first. On phones, a progress
+ * of 100 % is enough.
+ */
 export function canReview(kind: ReviewedContentKind, record: ReviewableRecord, { isMobile }: { isMobile: boolean }) {
   const hasFinishedItem = hasFinished[kind]
   if (hasFinishedItem?.(record)) return true

@@ -56,7 +56,8 @@ export async function saveFileOnDevice(name: string, dataUrl: string, isVisibleT
   ])
   const file = { path: name, data: dataUrl, recursive: true }
   const saveInAppFolder = () => Filesystem.writeFile({ ...file, directory: Directory.External })
-  // Android 10 denies access to the shared documents folder, and older versions may do so, too. Then use the app's own folder.
+  // Android 10 denies access to the shared documents folder, and older versions may do so, too.
+  // Then use the app's own folder.
   const { uri } = await (isVisibleToUser
     ? Filesystem.writeFile({ ...file, directory: Directory.Documents }).catch(saveInAppFolder)
     : saveInAppFolder())

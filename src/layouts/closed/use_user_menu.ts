@@ -53,7 +53,8 @@ export function useUserMenu() {
     image: useGetter('common/user_image'),
     score: computed(() => score.value ?? 0),
     isLoading,
-    // If the points couldn't be loaded, hide them instead of showing 0. If only an update fails, keep showing the old points.
+    // If the points couldn't be loaded, hide them instead of showing 0. If only an update fails,
+    // keep showing the old points.
     hasPoints: computed(() => $hasRanking() && (score.value !== undefined || !hasFailed.value)),
     entries: computed(() => [
       ...(isMobile ? [profile, messages] : [messages, profile]),
@@ -61,7 +62,8 @@ export function useUserMenu() {
     ]),
     hasLanguages: computed(() => languages.value.length > 1),
     hasFaq: computed(() => Boolean(layout.value.footer_custom)),
-    // Without a configured URL, the link would open this app, with the user's access token in the URL. So hide the link.
+    // Without a configured URL, the link would open this app, with the user's access token in the
+    // URL. So hide the link.
     hasControlPanel: computed(
       () => settings.adminPanelAddress !== '' && permissions.value.some(({ permission }) => String(permission) === '1'),
     ),

@@ -24,7 +24,10 @@ import { dispatch } from '@/core/state'
 import { useSelectedCompany } from '@/session/selected_company'
 import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
 
-/** Loads the activities, evaluations and materials of a course. A list isn't requested if the course's record says that it is empty. */
+/**
+ * Loads the activities, evaluations and materials of a course. A list isn't requested if the
+ * course's record says that it is empty.
+ */
 const readCourseContents = (ids: CourseIds, course: GroupTrainingRecord) =>
   Promise.all([
     (course.qty_group_training_activities ?? 1) > 0 ? readActivitiesWithProgress(ids) : [],
@@ -32,7 +35,10 @@ const readCourseContents = (ids: CourseIds, course: GroupTrainingRecord) =>
     (course.qty_group_training_materials ?? 1) > 0 ? readCourseMaterials(ids) : [],
   ])
 
-/** Loads the course in the URL and its contents. Also writes the activities to the store, where the activity pages read them. */
+/**
+ * Loads the course in the URL and its contents. Also writes the activities to the store, where the
+ * activity pages read them.
+ */
 export function useCourseFromRoute() {
   const route = useRoute()
   const router = useRouter()
@@ -125,7 +131,8 @@ export function useCourseFromRoute() {
   onBeforeUnmount(() => {
     lastRequest += 1
   })
-  // This event is emitted when the server has received the user's progress in a video. The user may already be back on this page.
+  // This event is emitted when the server has received the user's progress in a video. The user may
+  // already be back on this page.
   useEventBusListener('getActivities', () => void load({ isBackgroundReload: true }))
   resetAndLoad()
 

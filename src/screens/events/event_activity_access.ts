@@ -6,7 +6,8 @@ import { getEventKindConfig } from '@/content/events/event_kinds'
 import { $dateUtil } from '@/core/helpers/dates'
 import { type EventPageData, getEventRegistrationState } from './event_page_data'
 
-// Rules that decide which activities of an event the user can open: the broadcast or meeting itself, tests and evaluations.
+// Rules that decide which activities of an event the user can open: the broadcast or meeting
+// itself, tests and evaluations.
 
 /** What a click on an activity does. `undefined` means that the activity can't be clicked. */
 type EventActivityAction = 'open' | 'open external site' | 'register' | undefined
@@ -80,7 +81,10 @@ const activityActionGetters: Record<
 export const getEventActivityAction = (activity: ActivityRecord, pageData: EventPageData): EventActivityAction =>
   activityActionGetters[pageData.kind](activity, pageData)
 
-/** Whether the activity's card is dimmed, as if the activity weren't available yet. Some dimmed cards can still be clicked. */
+/**
+ * Whether the activity's card is dimmed, as if the activity weren't available yet. Some dimmed
+ * cards can still be clicked.
+ */
 export function isEventActivityDimmed(activity: ActivityRecord, pageData: EventPageData) {
   if (pageData.kind === 'presentials') return !isClassActivityOpen(activity, pageData)
   const action = getEventActivityAction(activity, pageData)
@@ -134,7 +138,10 @@ export function getEventActivityLockReason(activity: ActivityRecord, { kind, eve
 
 // --- Evaluations ---
 
-/** Returns whether an evaluation's card is dimmed, can be clicked, and shows why the evaluation is locked. Some dimmed cards can still be clicked. */
+/**
+ * Returns whether an evaluation's card is dimmed, can be clicked, and shows why the evaluation is
+ * locked. Some dimmed cards can still be clicked.
+ */
 export function getEvaluationCardState({ allowed_to_answer, answered }: ActivityRecord, pageData: EventPageData) {
   const { kind, event, isMobile } = pageData
   const canRead = Boolean(allowed_to_answer || answered)

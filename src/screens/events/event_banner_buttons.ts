@@ -12,7 +12,10 @@ interface LabelWithColor {
 }
 
 export interface EventBannerButton extends LabelWithColor {
-  /** What a click opens: the broadcast, or the dialog to register or unregister. `undefined` for a label without a click. */
+  /**
+   * What a click opens: the broadcast, or the dialog to register or unregister. `undefined` for a
+   * label without a click.
+   */
   opens?: 'registration' | 'broadcast'
   disabled?: boolean
 }

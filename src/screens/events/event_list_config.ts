@@ -52,14 +52,21 @@ export function createEventListConfig(kind: EventKind) {
     ...catalogueSettings
   } = eventListSettings[kind]
 
-  /** All loaded events by their id. The event list and the list of registered events share these objects, so both show every change. */
+  /**
+   * All loaded events by their id. The event list and the list of registered events share these
+   * objects, so both show every change.
+   */
   const eventsById = new Map<Id, AnyEventRecord>()
 
-  /** Merges an event from a response into the shared object. A stale response doesn't overwrite newer data or the user's own changes. */
+  /**
+   * Merges an event from a response into the shared object. A stale response doesn't overwrite
+   * newer data or the user's own changes.
+   */
   function getSharedEvent(loadedEvent: AnyEventRecord, requestedAt: number) {
     const event = eventsById.get(loadedEvent.id) ?? reactive(loadedEvent)
     eventsById.set(loadedEvent.id, event)
-    // The responses for the two lists contain different fields of an event. So even a stale response can add missing fields.
+    // The responses for the two lists contain different fields of an event. So even a stale
+    // response can add missing fields.
     if (!updateEventIfNewer(event, loadedEvent, requestedAt)) Object.assign(event, { ...loadedEvent, ...event })
     return event
   }

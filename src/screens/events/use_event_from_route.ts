@@ -34,7 +34,10 @@ import { dispatch } from '@/core/state'
 import { activityContextNameByEventKind } from './use_event_activity_navigation'
 import { useReloadAtTimes } from './use_reload_at_times'
 
-/** Returns how many activities, evaluations and materials an event has. The broadcast of a webinar or live class counts as an activity. */
+/**
+ * Returns how many activities, evaluations and materials an event has. The broadcast of a webinar
+ * or live class counts as an activity.
+ */
 const getContentCounts = {
   presentials: (event: AnyEventRecord) => {
     const { qty_presential_activities, qty_presential_evaluations, qty_presential_materials } =
@@ -68,7 +71,10 @@ const noContents = { activities: 0, evaluations: 0, materials: 0 }
 interface EventLoadingOptions {
   /** Whether to reload the event when its broadcast opens, ten minutes before the start. */
   reloadsBeforeStart: boolean
-  /** Called when the event has loaded, before its activities, evaluations and materials. Not called after background reloads. */
+  /**
+   * Called when the event has loaded, before its activities, evaluations and materials. Not called
+   * after background reloads.
+   */
   onEventLoaded?: (event: AnyEventRecord) => void
 }
 
@@ -105,7 +111,10 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
       ? { name: 'presentials_catalogs', params: { id_trail: ids.id_trail, id: ids.id_catalog } }
       : { name: kind }
 
-  /** Loads the event's activities, evaluations and materials. The page and the store are only updated if all requests succeed. */
+  /**
+   * Loads the event's activities, evaluations and materials. The page and the store are only
+   * updated if all requests succeed.
+   */
   async function loadContents(isLatest: () => boolean) {
     const expectedCounts = getContentCounts[kind](event.value!)
     // Empty lists aren't requested. If the server hasn't sent the number of items, the list is requested.
@@ -137,7 +146,8 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
 
   /**
    * Loads the event and then its contents. Returns the HTTP status.
-   * A background reload doesn't call `onEventLoaded`. If only the contents fail to load, a background reload shows no error.
+   * A background reload doesn't call `onEventLoaded`. If only the contents fail to load, a
+   * background reload shows no error.
    */
   async function load({ isBackgroundReload = false } = {}) {
     const request = ++lastRequest
@@ -149,8 +159,9 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
       const requestedAt = performance.now()
       const record = await readEvent(kind, ids)
       if (!isLatest()) return 200
-      // Update the existing event instead of replacing it, because a running registration request changes this object, too.
-      // If the user has registered since this request was sent, the response is stale. So load the event again.
+      // Update the existing event instead of replacing it, because a running registration request
+      // changes this object, too. If the user has registered since this request was sent, the
+      // response is stale. So load the event again.
       if (!event.value) event.value = record
       else if (!updateEventIfNewer(event.value, record, requestedAt)) return await load({ isBackgroundReload })
       if (!isBackgroundReload) onEventLoaded?.(event.value)

@@ -7,8 +7,9 @@ export const webinarLoungeHotspotNames = ['intro', 'watch', 'material', 'exit'] 
 type HotspotPositions = Partial<Record<(typeof webinarLoungeHotspotNames)[number], string>>
 
 /**
- * Returns the CSS position of each hotspot (clickable area) in the webinar lounge. In portrait orientation, there are none.
- * If the template has no position for this window size, the hotspot keeps its previous position.
+ * Returns the CSS position of each hotspot (clickable area) in the webinar lounge. In portrait
+ * orientation, there are none. If the template has no position for this window size, the hotspot
+ * keeps its previous position.
  */
 function getHotspotPositions(
   template: LoungeTemplateRecord,
@@ -38,8 +39,10 @@ const showRotateNotification = () =>
   })
 
 /**
- * Returns the positions of the webinar lounge's hotspots, and updates them when the window is resized.
- * In portrait orientation, a notification asks the user to rotate the device. A click hides it, so that it covers no dialog.
+ * Returns the positions of the webinar lounge's hotspots, and updates them when the window is
+ * resized.
+ * In portrait orientation, a notification asks the user to rotate the device. A click hides it, so
+ * that it covers no dialog.
  */
 export function useWebinarLoungeHotspotPositions(getLoungeTemplate: () => LoungeTemplateRecord | null | undefined) {
   const positions = ref<HotspotPositions>({})

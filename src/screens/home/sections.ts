@@ -29,7 +29,10 @@ import HomeTags from './HomeTags.vue'
 
 /** The options of a section with a title and a card for each item. */
 interface TitledCardsOptions<T> {
-  /** The kind of content. A last card opens the complete list. If there is no `title`, the title is the name of this kind. */
+  /**
+   * The kind of content. A last card opens the complete list. If there is no `title`, the title is
+   * the name of this kind.
+   */
   seeAll?: ContentKind
   title?: () => string
   load: () => Promise<T[]>
@@ -52,7 +55,8 @@ const createTitledCards = <T extends { id: Id }>({
   ...layout
 }: TitledCardsOptions<T>) =>
   defineComponent(() => {
-    // The title isn't reactive. After the user selects another company, the old items and their title stay visible for a moment.
+    // The title isn't reactive. After the user selects another company, the old items and their
+    // title stay visible for a moment.
     const sectionProps = { title: title(), load, seeAll, ...layout }
     const renderCard = ({ item }: { item: T }) => h(card, { [itemProp]: item, ...otherProps })
     return () => h(AsyncTitledCards as Component, sectionProps, { default: renderCard })
@@ -71,8 +75,8 @@ async function readCalendarEvents() {
 }
 
 /**
- * The components for the sections of the home page, by the server's names for the sections. Each component loads its own
- * data, and emits `ready` when it can be shown or when loading has failed.
+ * The components for the sections of the home page, by the server's names for the sections. Each
+ * component loads its own data, and emits `ready` when it can be shown or when loading has failed.
  */
 export const homeSectionComponents: Partial<Record<string, Component>> = {
   hero_search_trainings: HomeHero,

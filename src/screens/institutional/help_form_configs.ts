@@ -6,9 +6,15 @@ import { getStartRouteForVisitors } from '@/session/landing_page'
 import { loadTenantConfiguration } from '@/session/tenant_configuration'
 
 interface HelpFormConfig {
-  /** Whether the form is for visitors, who enter their name and e-mail address. The data of signed-in users is already known. */
+  /**
+   * Whether the form is for visitors, who enter their name and e-mail address. The data of
+   * signed-in users is already known.
+   */
   isForVisitors?: true
-  /** Returns the language for the list of subjects. Without this function, the form has a fixed subject and doesn't show it. */
+  /**
+   * Returns the language for the list of subjects. Without this function, the form has a fixed
+   * subject and doesn't show it.
+   */
   getTopicLanguage?: () => Promise<Id | undefined>
   hasImageUpload?: true
   /** Returns the route to open after the message has been sent. */

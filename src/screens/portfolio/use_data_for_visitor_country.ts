@@ -3,7 +3,10 @@ import type { Id } from '@/api/records'
 import { getter } from '@/core/state'
 import { useLatestRequest } from '@/shared/use_latest_request'
 
-/** Loads data that depends on the country that the visitor has selected. Loads the data again when the visitor selects another country. */
+/**
+ * Loads data that depends on the country that the visitor has selected. Loads the data again when
+ * the visitor selects another country.
+ */
 export function useDataForVisitorCountry<T>(readData: (countryId: Id) => Promise<T>) {
   const { load, ...request } = useLatestRequest(readData)
   const countryId = computed(() => getter('portfolio/country')?.value)

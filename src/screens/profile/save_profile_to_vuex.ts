@@ -1,7 +1,10 @@
 import type { UserProfileRecord } from '@/api/profile'
 import { dispatch } from '@/core/state'
 
-/** Saves the user's profile in the store. The header of the profile page and the dialog that closes the account read it there. */
+/**
+ * Saves the user's profile in the store. The header of the profile page and the dialog that closes
+ * the account read it there.
+ */
 export const saveProfileToVuex = ({
   email,
   full_name,

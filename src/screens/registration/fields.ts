@@ -2,15 +2,19 @@ import type { TextKey } from '@/texts'
 import type { RegistrationFormValues } from './registration_request'
 
 /**
- * A field of the registration form. The company's settings control each field. For example, the setting "gender" shows the gender
- * field, and "gender_mandatory" makes this field mandatory and adds an asterisk to its label.
+ * A field of the registration form. The company's settings control each field. For example, the
+ * setting "gender" shows the gender field, and "gender_mandatory" makes this field mandatory and
+ * adds an asterisk to its label.
  */
 export interface RegistrationField {
   name: keyof RegistrationFormValues
   label: TextKey
   /** The name of the setting that shows the field. By default, this is the field's name. */
   setting?: string
-  /** The name of the setting that makes the field mandatory. By default, this is the value of `setting` plus "_mandatory". */
+  /**
+   * The name of the setting that makes the field mandatory. By default, this is the value of
+   * `setting` plus "_mandatory".
+   */
   mandatorySetting?: string
   control?: 'select' | 'date' | 'password'
   type?: 'email' | 'tel'

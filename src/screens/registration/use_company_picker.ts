@@ -13,15 +13,19 @@ const getIds = (records: NamedRecord[]) => records.map(({ id }) => id)
 const includesId = (ids: Id[], id: Id) => ids.some((other) => String(other) === String(id))
 
 /**
- * The state of two select fields: the companies for which the user works, and their branches. The user selects at least one branch of
- * each company. The companies are either agencies, with brands as their branches, or retailers, with stores.
+ * The state of two select fields: the companies for which the user works, and their branches. The
+ * user selects at least one branch of each company. The companies are either agencies, with brands
+ * as their branches, or retailers, with stores.
  */
 export function useCompanyPicker(availableCompanies: NamedRecord[] | null | undefined) {
   const companyOptions = (availableCompanies ?? []).map(toSelectOption)
   /** `undefined` until the user selects a company. An empty list if the user has cleared the selection. */
   const selectedCompanies = shallowRef<CompanyOption[]>()
   const selectedBranches = shallowRef<CompanyBranchOption[]>([])
-  /** The branches that the user selected at an earlier visit. They are selected again when the available branches have loaded. */
+  /**
+   * The branches that the user selected at an earlier visit. They are selected again when the
+   * available branches have loaded.
+   */
   let savedBranchIds: Id[] = []
   const {
     data: availableBranches,
@@ -37,7 +41,10 @@ export function useCompanyPicker(availableCompanies: NamedRecord[] | null | unde
     updateSelectedBranches()
   }
 
-  /** Selects the saved branches, and removes branches from the selection that don't belong to a selected company any more. */
+  /**
+   * Selects the saved branches, and removes branches from the selection that don't belong to a
+   * selected company any more.
+   */
   function updateSelectedBranches() {
     const companyIds = getIds(selectedCompanies.value ?? [])
     const branchIds = [...savedBranchIds, ...getIds(selectedBranches.value)]

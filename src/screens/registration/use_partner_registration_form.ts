@@ -20,7 +20,10 @@ type FieldName = (typeof fieldNames)[number]
 
 const tradePartners = ['academiazestrel', 'academiaquinlock']
 
-/** Returns the partner's URL for checking a registration number. If only another trade partner has a URL, returns that URL. */
+/**
+ * Returns the partner's URL for checking a registration number. If only another trade partner has a
+ * URL, returns that URL.
+ */
 function getNumberCheckUrl(partnerSlug: string) {
   const partnerSettings = (getter('params/login_oauth2') ?? []).filter(({ slug }) => tradePartners.includes(slug))
   return (partnerSettings.find(({ slug }) => slug === partnerSlug) ?? partnerSettings[0])?.oauth_url
@@ -65,7 +68,10 @@ async function checkNumberWithPartner(partnerSlug: string, number: string): Prom
   }
 }
 
-/** The registration form for visitors who have a registration number from a trade partner. The number is in the field `register`. */
+/**
+ * The registration form for visitors who have a registration number from a trade partner. The
+ * number is in the field `register`.
+ */
 export function usePartnerRegistrationForm(partnerSlug: string) {
   const values = reactive<Record<FieldName, string>>({
     register: '',
@@ -92,8 +98,8 @@ export function usePartnerRegistrationForm(partnerSlug: string) {
   // --- Checking the registration number ---
 
   /**
-   * The registration number for which the app has filled in the visitor's name. Checking this number again doesn't change the
-   * name, because the visitor may have corrected it.
+   * The registration number for which the app has filled in the visitor's name. Checking this
+   * number again doesn't change the name, because the visitor may have corrected it.
    */
   let autofilledNumber = ''
   const { data: latestCheck, load: checkNumber } = useLatestRequest(async (number: string) => {
@@ -135,7 +141,8 @@ export function usePartnerRegistrationForm(partnerSlug: string) {
 
   const save = () =>
     withLoadingOverlay(async () => {
-      // The Enter key submits the form without a blur, so the number may still be unchecked. The check also fills in the name.
+      // The Enter key submits the form without a blur, so the number may still be unchecked. The
+      // check also fills in the name.
       await checkCurrentNumber()
       if (!validateForm()) return showMissingFieldsError()
       const { email, full_name, register, password, password_confirm } = values

@@ -90,7 +90,10 @@ const joinLabels = (options: SelectOption[] | undefined) => (options ?? []).map(
 const findOption = <Option extends SelectOption>(options: Option[], id: Id | null) =>
   options.find(({ value }) => String(value) === String(id))
 
-/** The form for the user's profile in the rewards programme. Users can only choose a campaign after they have filled in this form. */
+/**
+ * The form for the user's profile in the rewards programme. Users can only choose a campaign after
+ * they have filled in this form.
+ */
 export function useRewardsProfileForm(
   codeResponse: PartnerProgrammeCodeResponse,
   formOptions: RegistrationFormOptions,

@@ -31,7 +31,10 @@ export function useRegistrationWorkplaceFields() {
   const settings = useGetter('params/register')
 
   const workplace = reactive<Workplace>({ country: null, company: null, regionals: [], branch: null, profiles: {} })
-  /** The list from which the branch was selected. If the country changes, a branch from the country's list is cleared. */
+  /**
+   * The list from which the branch was selected. If the country changes, a branch from the
+   * country's list is cleared.
+   */
   const selectedFrom = ref<BranchList>('country')
 
   const {
@@ -68,7 +71,10 @@ export function useRegistrationWorkplaceFields() {
     )
   }
 
-  /** Selects a branch by its id. The lists contain only part of the branch's data, so this function loads the complete record. */
+  /**
+   * Selects a branch by its id. The lists contain only part of the branch's data, so this function
+   * loads the complete record.
+   */
   const selectBranch = (id: Id, list: BranchList) =>
     withLoadingOverlay(() =>
       attempt(async () => setBranch(await readCompanyBranch(id), list), 'an_unexpected_error_has_occurred_try_again'),
@@ -95,7 +101,10 @@ export function useRegistrationWorkplaceFields() {
     if (branches.length === 1 && workplace.company === id) await selectBranch(branches[0]!.id, 'company')
   }
 
-  /** Loads the lists of companies and regions, if the form has fields for them. If there is only one company, it is selected. */
+  /**
+   * Loads the lists of companies and regions, if the form has fields for them. If there is only one
+   * company, it is selected.
+   */
   async function loadLists() {
     await loadCompaniesAndRegionals()
     const companies = lists.value?.companies ?? []

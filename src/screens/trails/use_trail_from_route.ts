@@ -6,7 +6,10 @@ import { getErrorResponse } from '@/core/http'
 import { notify } from '@/core/notify'
 import { useLatestRequest } from '@/shared/use_latest_request'
 
-/** Loads the learning trail in the URL. When the user may have finished an item, reloads the trail to unlock the next item. */
+/**
+ * Loads the learning trail in the URL. When the user may have finished an item, reloads the trail
+ * to unlock the next item.
+ */
 export function useLearningTrailFromRoute() {
   const route = useRoute()
   const router = useRouter()
@@ -40,7 +43,8 @@ export function useLearningTrailFromRoute() {
     },
   )
   useEventBusListener('podcastEnded', () => void reloadInBackground())
-  // This event is emitted when the server has saved the user's progress in a course. The user may already be back on this page.
+  // This event is emitted when the server has saved the user's progress in a course. The user may
+  // already be back on this page.
   useEventBusListener('getActivities', () => void reloadInBackground())
   // When the user returns to this tab, reload the trail: the user may have finished an item in another tab.
   const reloadIfVisible = () => {

@@ -20,7 +20,10 @@ type AddressField = keyof AddressFields
 interface AddressFormConfig {
   /** OpenStreetMap: the address properties that can fill each form field. The first property with a value is used. */
   openStreetMapProperties: Partial<Record<AddressField, string[]>>
-  /** OpenStreetMap: fields that keep their old value if the new address has no value for them. All other fields are cleared. */
+  /**
+   * OpenStreetMap: fields that keep their old value if the new address has no value for them. All
+   * other fields are cleared.
+   */
   keptFields: AddressField[]
   /** Geocoding service: fields that are cleared before the new address is filled in. */
   clearedFields: AddressField[]
@@ -76,7 +79,10 @@ export function getAddressFromOpenStreetMap(
   return fields
 }
 
-/** The form field for each component type of the geocoding service. If a component has several types, only the first counts. */
+/**
+ * The form field for each component type of the geocoding service. If a component has several
+ * types, only the first counts.
+ */
 const fieldsByComponentType: Record<string, AddressField> = {
   route: 'address',
   political: 'neighborhood',

@@ -2,8 +2,9 @@ import { computed, type Ref, toRaw } from 'vue'
 import { $mask } from '@/core/helpers/document_masks'
 
 /**
- * Returns the input mask for the number of an identity document. Use the mask in the `key` of the input field, so that Vue
- * creates a new field for a new mask. An existing field would truncate the number.
+ * Returns the input mask for the number of an identity document. Use the mask in the `key` of the
+ * input field, so that Vue creates a new field for a new mask. An existing field would truncate the
+ * number.
  */
 export const useIdentityDocumentMask = (
   formValues: { document: string | null },

@@ -6,8 +6,9 @@ const uniqueFields = ['document', 'register', 'register_2', 'email'] as const
 type UniqueField = (typeof uniqueFields)[number]
 
 /**
- * Asks the server whether values that must be unique, such as the email address, are already taken. Call `leave` on blur, and
- * `checkChanged` before a submit, because the Enter key submits a form without a blur.
+ * Asks the server whether values that must be unique, such as the email address, are already taken.
+ * Call `leave` on blur, and `checkChanged` before a submit, because the Enter key submits a form
+ * without a blur.
  */
 export function useUniqueFieldCheck(
   formValues: { [name in UniqueField]?: string | null },
@@ -42,7 +43,10 @@ export function useUniqueFieldCheck(
 
   return {
     leave: (name: string) => void checks[name as UniqueField]?.check(),
-    /** Checks the changed fields that the server hasn't checked yet. With `includeChecked`, checks all changed fields. */
+    /**
+     * Checks the changed fields that the server hasn't checked yet. With `includeChecked`, checks
+     * all changed fields.
+     */
     checkChanged({ includeChecked = false } = {}) {
       const changedFields = uniqueFields.filter((name) => formValues[name] !== initialValues[name])
       const fieldsToCheck = changedFields.filter((name) => includeChecked || !checks[name].isChecked())

@@ -17,7 +17,10 @@ export const normaliseIconName = (name: string) => name.replace(/ (fah|fa-lg|fa-
 
 const hasIcon = <T extends object>(icons: T, key: string): key is keyof T & string => Object.hasOwn(icons, key)
 
-/** Returns where the SVG of an icon comes from: a file of the Phosphor package ("light/clock-light"), or a path in our own code. */
+/**
+ * Returns where the SVG of an icon comes from: a file of the Phosphor package
+ * ("light/clock-light"), or a path in our own code.
+ */
 export const getIconSource = (iconName: string): { phosphorFile: string } | { svgPath: string } | undefined => {
   const [style, key = ''] = iconName.split(' fa-')
   if (style === 'fab') {
@@ -38,7 +41,10 @@ export const getIconSource = (iconName: string): { phosphorFile: string } | { sv
 
 const iconPattern = /(?:\b(fa[lrsb]) (?:fah )?(?:fa-(?:lg|xl) )?)?\bfa-([a-z0-9-]*[a-z0-9])/g
 
-/** Finds icon names in source code. A name without a style ("fa-clock") can get any style at runtime, so returns all styles. */
+/**
+ * Finds icon names in source code. A name without a style ("fa-clock") can get any style at
+ * runtime, so returns all styles.
+ */
 export const findIconNames = (sourceCode: string) =>
   [...sourceCode.matchAll(iconPattern)].flatMap(([, style, key]) =>
     style
@@ -56,8 +62,8 @@ export const getAllIconNames = () => [
 ]
 
 /**
- * Divides the icons into three chunks: for the sign-in page, for all other pages, and for names that come from the server.
- * `usedIconNames` are the icon names in the source code.
+ * Divides the icons into three chunks: for the sign-in page, for all other pages, and for names
+ * that come from the server. `usedIconNames` are the icon names in the source code.
  */
 export const splitIconsIntoChunks = (usedIconNames: string[]) => {
   const start = new Set<string>(signInPageIconNames)

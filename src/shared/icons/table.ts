@@ -404,7 +404,10 @@ export const customLogoPaths = {
     'M28 92L68 56C92 36 112 44 118 72L132 140C136 158 142 158 152 142C166 120 172 106 164 100C158 96 150 98 142 102C150 66 176 44 206 50C230 56 234 82 222 108C206 144 172 188 138 210C116 222 98 212 90 186L72 118C66 96 60 92 40 106Z',
 } as const
 
-/** The icons of the sign-in page and of Quasar's basic components. They are part of the first chunk, and need no request of their own. */
+/**
+ * The icons of the sign-in page and of Quasar's basic components. They are part of the first chunk,
+ * and need no request of their own.
+ */
 export const signInPageIconNames = [
   'fal fa-arrow-left',
   'fal fa-ban',

@@ -1,9 +1,9 @@
 import { settings } from '@/core/settings'
 
 /**
- * Removes the expired signature from the URL of an uploaded image, so that the server can sign the URL again.
- * Returns `undefined` for files outside of the upload folder. The author of a text could enter the URL of any file, and the
- * server would sign this URL with the reader's permissions.
+ * Removes the expired signature from the URL of an uploaded image, so that the server can sign the
+ * URL again. Returns `undefined` for files outside of the upload folder. The author of a text could
+ * enter the URL of any file, and the server would sign this URL with the reader's permissions.
  */
 export function getUnsignedImageUrl(
   signedUrl: string,

@@ -7,7 +7,10 @@ interface UploadOptions {
   directory?: string
 }
 
-/** Uploads a file to the cloud storage, and then confirms the upload to the server. Rejects if any of the requests fails. */
+/**
+ * Uploads a file to the cloud storage, and then confirms the upload to the server. Rejects if any
+ * of the requests fails.
+ */
 export async function uploadFile(file: File, { filename, directory }: UploadOptions = {}): Promise<UploadedFile> {
   const name = filename ? `${filename}.${file.name.split('.').pop()}` : file.name
   const policy = await withLoadingOverlay(() => requestUploadPolicy(name, directory))

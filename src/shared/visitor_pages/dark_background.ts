@@ -1,4 +1,7 @@
-/** Whether a background is so dark that it needs light text. The background is a CSS colour or the URL of an image. Images count as dark. */
+/**
+ * Whether a background is so dark that it needs light text. The background is a CSS colour or the
+ * URL of an image. Images count as dark.
+ */
 export function isDarkBackground(colourOrImageUrl: string | undefined) {
   if (!colourOrImageUrl) return false
   const [red, green, blue] = parseColour(colourOrImageUrl)

@@ -1,7 +1,10 @@
 import type { TextKey } from '@/texts'
 import type { RouteName } from '@/core/router'
 
-/** The routes of information pages for visitors. Signed-in users see the same pages under route names without the prefix "login_". */
+/**
+ * The routes of information pages for visitors. Signed-in users see the same pages under route
+ * names without the prefix "login_".
+ */
 export type InfoPageRouteName = Extract<RouteName, `login_${RouteName}`>
 
 /** Links to information pages for visitors. */

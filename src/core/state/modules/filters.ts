@@ -163,7 +163,8 @@ export const rewardsEventFiltersModule = defineVuexModule({
 export const rewardShopModule = defineVuexModule({
   state: () => ({
     category: 'all' as Id,
-    // The user's points and level. Never set, because the server doesn't send them. Only the server checks whether the user can afford a reward.
+    // The user's points and level. Never set, because the server doesn't send them. Only the server
+    // checks whether the user can afford a reward.
     reward_user_points: null as number | null,
     reward_user_level_id: null as Id | null,
   }),

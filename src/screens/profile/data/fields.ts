@@ -2,8 +2,9 @@ import type { TextKey } from '@/texts'
 import type { ProfileFormValues } from './profile_values'
 
 /**
- * A field of the profile form. The company's settings control each field. For example, the setting "gender" shows the gender field,
- * "gender_disabled" disables this field, and "gender_required" makes it mandatory.
+ * A field of the profile form. The company's settings control each field. For example, the setting
+ * "gender" shows the gender field, "gender_disabled" disables this field, and "gender_required"
+ * makes it mandatory.
  */
 export interface ProfileField {
   name: keyof ProfileFormValues
@@ -23,7 +24,10 @@ export interface ProfileField {
 
 interface ProfileFormSection {
   title: TextKey
-  /** A company setting that controls all fields of this section. Without this setting, each field has its own setting. */
+  /**
+   * A company setting that controls all fields of this section. Without this setting, each field
+   * has its own setting.
+   */
   setting?: string
   fields: ProfileField[]
 }

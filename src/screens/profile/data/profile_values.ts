@@ -78,7 +78,10 @@ export function toProfileFormValues({
   }
 }
 
-/** Returns the phone numbers to save. The form shows only the first number of each type. Further numbers stay unchanged. */
+/**
+ * Returns the phone numbers to save. The form shows only the first number of each type. Further
+ * numbers stay unchanged.
+ */
 function getPhonesToSave(values: ProfileFormValues, loadedPhones: PhoneNumber[]): PhoneNumber[] {
   const findFirst = (type: number) => loadedPhones.find(({ phone_type }) => phone_type === type)
   const keptPhones = loadedPhones.flatMap((loadedPhone) => {
@@ -110,7 +113,10 @@ function getAddressesToSave(
   return hasAddress ? [{ address_id: '', ...Object.fromEntries(formFields) }] : []
 }
 
-/** Returns the body of the request that saves the profile. Values that the user hasn't edited are sent back exactly as they were loaded. */
+/**
+ * Returns the body of the request that saves the profile. Values that the user hasn't edited are
+ * sent back exactly as they were loaded.
+ */
 export function toProfileRequest(
   values: ProfileFormValues,
   { user_data: loadedData }: UserProfileRecord,

@@ -19,5 +19,8 @@ const orderStatuses: Record<number, OrderStatus | undefined> = {
   5: { label: 'delivered', icon: 'fal fa-hand-holding-box', color: 'light-green', textColor: darkText },
 }
 
-/** Returns the label, icon and colour of an order's status, or `undefined` if this version of the app doesn't know the status. */
+/**
+ * Returns the label, icon and colour of an order's status, or `undefined` if this version of the
+ * app doesn't know the status.
+ */
 export const getRewardOrderStatus = (statusId: number) => orderStatuses[statusId]

@@ -11,7 +11,10 @@ export interface TranslatedBadge {
   earnedDate: string
 }
 
-/** Returns the badge with its title and description in this language. Without a translation, the badge keeps the original texts. */
+/**
+ * Returns the badge with its title and description in this language. Without a translation, the
+ * badge keeps the original texts.
+ */
 export function translateBadge(badge: BadgeRecord, languageId: Id): TranslatedBadge {
   const translation = badge.badge_languages?.find(({ language }) => String(language) === String(languageId))
   const { title, description } = translation ?? badge

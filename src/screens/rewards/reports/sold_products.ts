@@ -4,7 +4,10 @@ import type { TextKey } from '@/texts'
 
 /** The form values of one product in a sales report. */
 export interface SoldProductFormValues {
-  /** Identifies the product in the form. The index isn't suitable, because it changes when the user removes another product. */
+  /**
+   * Identifies the product in the form. The index isn't suitable, because it changes when the user
+   * removes another product.
+   */
   key: number
   brand: Id | null
   product_type: Id | null

@@ -5,7 +5,10 @@ import { useLatestRequest } from '@/shared/use_latest_request'
 
 export const toSelectOption = ({ id, name }: NamedRecord) => ({ value: id, label: name })
 
-/** The selected retailer and store. If the user selects another retailer, the store is cleared and the new retailer's stores are loaded. */
+/**
+ * The selected retailer and store. If the user selects another retailer, the store is cleared and
+ * the new retailer's stores are loaded.
+ */
 export function useRetailerAndStoreSelection() {
   const retailerId = shallowRef<Id | null>(null)
   const storeId = shallowRef<Id | null>(null)

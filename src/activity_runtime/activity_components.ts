@@ -6,7 +6,7 @@ import ActivityLoading from './ActivityLoading.vue'
 /**
  * The component that displays an activity, such as a video player, a test or a game.
  *
- * Props: `activity` (the record, read-only) and `type` (its `type_slug`). Each new `uid` remounts the component.
+ * The only prop is `activity` (the record, read-only). Each new `uid` remounts the component.
  * Players save the user's progress with `useActivityProgress`. If a player can't continue, it emits `failed`.
  * Tests and games reload the activity list themselves.
  */

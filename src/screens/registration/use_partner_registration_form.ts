@@ -125,7 +125,7 @@ export function usePartnerRegistrationForm(partnerSlug: string) {
     return pendingCheck
   }
 
-  const { change, getVisibleError, validateForm } = useFormValidation<FieldName>(() => ({
+  const { markAsChanged, getVisibleError, validateForm } = useFormValidation<FieldName>(() => ({
     register: getNumberError(),
     email: !isFieldFilled(values.email) || getEmailError(values.email),
     email_confirm: !values.email_confirm || getMismatchError(values.email_confirm, values.email),
@@ -165,5 +165,5 @@ export function usePartnerRegistrationForm(partnerSlug: string) {
       await completeSignIn(tokens, { isNew: true })
     })
 
-  return { values, fields, change, getVisibleError, checkCurrentNumber, isRejected, save }
+  return { values, fields, markAsChanged, getVisibleError, checkCurrentNumber, isRejected, save }
 }

@@ -174,7 +174,7 @@ export function useRegistrationForm() {
   const getFieldError = (field: RegistrationField) =>
     errorGetters[field.name]?.() || (isRequired(field) && isEmpty(field) && t('fill_in_this_field'))
 
-  const { change, getVisibleError, validateForm } = useFormValidation<string>(() => {
+  const { markAsChanged, getVisibleError, validateForm } = useFormValidation<string>(() => {
     const { regional, regional_mandatory, company, company_mandatory, store } = fieldSettings.value
     const visibleFields = visibleSections.value.flatMap(({ fields }) => fields)
     return {
@@ -256,7 +256,7 @@ export function useRegistrationForm() {
     isConfigured,
     hasFailed,
     loadForm,
-    change,
+    markAsChanged,
     getVisibleError,
     save,
     leave: uniqueFields.leave,

@@ -120,7 +120,7 @@ export function useProfileForm(profile: UserProfileRecord) {
       })),
   )
 
-  const { change, getVisibleError, validateForm } = useFormValidation<FieldName>(() => {
+  const { markAsChanged, getVisibleError, validateForm } = useFormValidation<FieldName>(() => {
     const visibleFields = visibleSections.value.flatMap(({ fields }) => fields)
     return Object.fromEntries(
       visibleFields.map(({ name, isRequired }) => [
@@ -172,7 +172,7 @@ export function useProfileForm(profile: UserProfileRecord) {
     values,
     sections: visibleSections,
     isLocked: isFormLocked,
-    change,
+    markAsChanged,
     getVisibleError,
     save,
     leave: uniqueFields.leave,

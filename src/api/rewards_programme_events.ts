@@ -5,7 +5,7 @@ import type { Id } from './records'
 export interface ProgrammeEventRecord {
   id: Id
   title: string
-  /** Only events with status 1 are shown. */
+  /** Users may only see events with the status `visibleProgrammeEventStatus`. */
   status: number
   start_date: string
   end_date: string

@@ -25,3 +25,9 @@ export const resultStatuses = { passed: 1, failed: 2 } as const
 
 /** `webcast_type` of a webinar on an external page. The app treats all other types alike. */
 export const externalWebcastType = 4
+
+/** `status` of a campaign of the rewards programme. The app doesn't list campaigns with another status. */
+export const campaignStatuses = { active: 1, previous: 4 } as const
+
+/** `status` of the rewards programme's events that users may see. The app hides events with another status. */
+export const visibleProgrammeEventStatus = 1

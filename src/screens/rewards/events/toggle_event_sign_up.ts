@@ -9,8 +9,12 @@ import { setServerFlag } from '@/content/set_server_flag'
 /** Signs the user up for an event. If the user is already signed up, cancels the sign-up. */
 export async function toggleEventSignUp(event: ProgrammeEventRecord) {
   const shouldBeSignedUp = !event.is_subscribed
-  const readState = async () => (await readRewardsProgrammeEvents()).find(({ id }) => id === event.id)?.is_subscribed
+  async function readState() {
+    const events = await readRewardsProgrammeEvents()
+    return events.find(({ id }) => id === event.id)?.is_subscribed
+  }
   const toggleState = async () => (await toggleRewardsProgrammeEventSignUp(event.id)).is_subscribed
+
   await attempt(async () => {
     await setServerFlag(shouldBeSignedUp, readState, toggleState)
     event.is_subscribed = shouldBeSignedUp

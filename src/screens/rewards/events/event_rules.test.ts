@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { visibleProgrammeEventStatus } from '@/api/status_codes'
 import {
   canChangeSignUp,
   canCheckIn,
@@ -8,6 +9,9 @@ import {
 } from './event_rules'
 
 const event = {
+  id: 1,
+  title: 'Breakfast',
+  status: visibleProgrammeEventStatus,
   start_date: '2025-05-10T12:00:00Z',
   end_date: '2025-05-12T00:00:00Z',
   timezone: 'America/Sao_Paulo',

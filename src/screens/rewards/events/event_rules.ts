@@ -8,28 +8,20 @@ import { $dateUtil } from '@/core/helpers/dates'
 /** A user's level in the rewards programme. `null` means that the level is unknown. */
 type UserLevelId = Id | null
 
-const hasStarted = ({ start_date }: Pick<ProgrammeEventRecord, 'start_date'>, now: Date) => now > new Date(start_date)
+const hasStarted = ({ start_date }: ProgrammeEventRecord, now: Date) => now > new Date(start_date)
 
-const isOpenForLevel = ({ reward_levels }: Pick<ProgrammeEventRecord, 'reward_levels'>, userLevelId: UserLevelId) =>
+const isOpenForLevel = ({ reward_levels }: ProgrammeEventRecord, userLevelId: UserLevelId) =>
   (reward_levels ?? []).some((levelId) => String(levelId) === String(userLevelId))
 
 /** Whether the user can sign up for the event, or cancel the sign-up. */
-export function canChangeSignUp(
-  event: Pick<ProgrammeEventRecord, 'start_date' | 'reward_levels' | 'checkin_date'>,
-  userLevelId: UserLevelId,
-  now: Date,
-) {
+export function canChangeSignUp(event: ProgrammeEventRecord, userLevelId: UserLevelId, now: Date) {
   if (hasStarted(event, now) || event.checkin_date) return false
   // If the user's level is unknown, the user may try to sign up. The server then checks the level.
   return userLevelId === null || isOpenForLevel(event, userLevelId)
 }
 
 /** Whether to tell the user which level the event requires. */
-export function shouldShowRequiredLevel(
-  event: Pick<ProgrammeEventRecord, 'start_date' | 'reward_levels' | 'is_subscribed'>,
-  userLevelId: UserLevelId,
-  now: Date,
-) {
+export function shouldShowRequiredLevel(event: ProgrammeEventRecord, userLevelId: UserLevelId, now: Date) {
   if (hasStarted(event, now) || isOpenForLevel(event, userLevelId)) return false
   // If the user's level is unknown but the user is signed up, the server has already accepted the level.
   const hasServerAcceptedLevel = userLevelId === null && event.is_subscribed
@@ -37,7 +29,7 @@ export function shouldShowRequiredLevel(
 }
 
 /** Whether the user can check in to the event now. */
-export const canCheckIn = (event: Pick<ProgrammeEventRecord, 'start_date' | 'end_date' | 'checkin_date'>, now: Date) =>
+export const canCheckIn = (event: ProgrammeEventRecord, now: Date) =>
   hasStarted(event, now) && now < new Date(event.end_date) && !event.checkin_date
 
 /**
@@ -45,7 +37,7 @@ export const canCheckIn = (event: Pick<ProgrammeEventRecord, 'start_date' | 'end
  * no limit. The event's days are those in its own time zone.
  */
 export function isEventInDateRange(
-  { start_date, end_date, timezone }: Pick<ProgrammeEventRecord, 'start_date' | 'end_date' | 'timezone'>,
+  { start_date, end_date, timezone }: ProgrammeEventRecord,
   firstDay: string | null,
   lastDay: string | null,
 ) {

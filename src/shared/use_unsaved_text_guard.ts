@@ -20,8 +20,8 @@ window.addEventListener('beforeunload', (event) => {
 })
 
 /**
- * Protects unsaved text in a dialog. Pass the returned props to the dialog: `<BaseDialog v-bind="unsavedTextProps">`.
- * While `isUserWriting()` is true:
+ * Protects unsaved text in a dialog: `const isWriting = useUnsavedTextGuard(() => text.value !== '')` and
+ * `<BaseDialog :has-unsaved-text="isWriting">`. While the user is writing:
  * - Only the dialog's own buttons close the dialog.
  * - Navigation is blocked, including the back button.
  * - Links in texts open a new window.
@@ -30,9 +30,5 @@ window.addEventListener('beforeunload', (event) => {
 export function useUnsavedTextGuard(isUserWriting: () => boolean) {
   isWritingChecks.add(isUserWriting)
   onBeforeUnmount(() => isWritingChecks.delete(isUserWriting))
-  return computed(() => ({
-    noBackdropDismiss: isUserWriting(),
-    noEscDismiss: isUserWriting(),
-    noRouteDismiss: isUserWriting(),
-  }))
+  return computed(isUserWriting)
 }

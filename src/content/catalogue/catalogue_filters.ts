@@ -10,9 +10,8 @@ export type CatalogueKind = keyof StoreModules
 type StoreState<K extends CatalogueKind> = ReturnType<StoreModules[K]['state']>
 
 /** Name of a filter. The Vuex module stores the value in a field with this name. */
-export type CatalogueFilterName<K extends CatalogueKind = CatalogueKind> = NonNullable<
-  StoreModules[K]['actions']
->['SET_FILTERS'][number]
+export type CatalogueFilterName<K extends CatalogueKind = CatalogueKind> =
+  StoreModules[K]['actions']['SET_FILTERS'][number]
 
 type FilterValue<Name extends CatalogueFilterName> = {
   [K in CatalogueKind]: Name extends keyof StoreState<K> ? StoreState<K>[Name] : never

@@ -17,7 +17,7 @@ import {
 } from './catalogue_filters'
 
 const getFilterNames = (kind: CatalogueKind): readonly CatalogueFilterName[] =>
-  catalogueFilterModules[kind].actions!.SET_FILTERS
+  catalogueFilterModules[kind].actions.SET_FILTERS
 /** Returns only the filters from the state of a Vuex module. */
 const pickFilters = (kind: CatalogueKind, state: object) =>
   Object.fromEntries(

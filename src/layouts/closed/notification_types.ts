@@ -1,12 +1,12 @@
 import type { EventBusPayloads } from '@/core/event_bus'
 import type { RouteName } from '@/core/router'
-import type { VuexActionName } from '@/core/state'
+import type { ActionName } from '@/core/state'
 import type { IconName } from '@/shared/icons'
 
 /** Passes an id to the page that a notification opens, so that the page shows the right message, badge or article. */
 interface IdTransfer {
   /** This action saves the id in the Vuex store. The page reads the id when it opens. */
-  storeAction: VuexActionName & `notifications/${string}`
+  storeAction: ActionName & `notifications/${string}`
   /** If the page is already open, this event sends the id to the page. */
   busEvent: keyof EventBusPayloads & ('showMessage' | 'showBadge' | 'showNews')
   /** The routes of the page. If the current route is in this list, the page is already open. */

@@ -32,8 +32,6 @@ const defineActivityList = () =>
       SET_ACTIVITIES_MENU_LOADING: ['activities_menu', 'loading'],
       SET_ACTIVITY: ['hierarchy_order', 'id'],
       SET_BLOCK_ACTIVITIES_MENU: ['block_activities_menu'],
-    },
-    custom: {
       /**
        * Merges `patch` into the given activity in the store. When the response with the patch arrives, the store may
        * already contain another course. So compare the type of the activity, too, and not only its position

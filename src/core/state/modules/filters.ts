@@ -13,6 +13,11 @@ export interface FilterOption<V = Id> {
 const createAllOption = (): FilterOption => ({ value: 'all' })
 const createLabelledAllOption = (): FilterOption => ({ label: 'all_f', value: 'all' })
 
+/** Unlike all other actions, `SET_PROGRESS` takes the value itself and not an array. */
+function setProgress(state: { progress: string }, progress: string) {
+  state.progress = progress
+}
+
 const courseFiltersModule = defineVuexModule({
   state: () => ({
     favorite: 'all',
@@ -33,8 +38,8 @@ const courseFiltersModule = defineVuexModule({
       'selected_groups',
       'selected_tags',
     ],
+    SET_PROGRESS: setProgress,
   },
-  singleFields: { SET_PROGRESS: 'progress' },
 })
 
 const trailFiltersModule = defineVuexModule({
@@ -45,8 +50,10 @@ const trailFiltersModule = defineVuexModule({
     selected_areas: null as FilterOption | null,
     subscription_type: 'all',
   }),
-  actions: { SET_FILTERS: ['favorite', 'progress', 'search', 'selected_areas', 'subscription_type'] },
-  singleFields: { SET_PROGRESS: 'progress' },
+  actions: {
+    SET_FILTERS: ['favorite', 'progress', 'search', 'selected_areas', 'subscription_type'],
+    SET_PROGRESS: setProgress,
+  },
 })
 
 const podcastFiltersModule = defineVuexModule({
@@ -67,8 +74,8 @@ const podcastFiltersModule = defineVuexModule({
     SET_PLAYLIST: ['playlist'],
     SET_ORIGIN: ['origin'],
     SET_TRAIL_ID: ['trail_id'],
+    SET_PROGRESS: setProgress,
   },
-  singleFields: { SET_PROGRESS: 'progress' },
 })
 
 const eventFilters = () => ({
@@ -80,12 +87,12 @@ const eventFilters = () => ({
 })
 const eventActions = {
   SET_FILTERS: ['progress', 'search', 'selected_areas', 'selected_groups', 'selected_tags'],
+  SET_PROGRESS: setProgress,
 } as const
 
 const presentialFiltersModule = defineVuexModule({
   state: () => ({ ...eventFilters(), presential_status: null as Id | null }),
   actions: eventActions,
-  singleFields: { SET_PROGRESS: 'progress' },
 })
 
 const liveClassFiltersModule = defineVuexModule({
@@ -95,7 +102,6 @@ const liveClassFiltersModule = defineVuexModule({
     SET_LIVE_CLASS_STATUS: ['live_class_status'],
     SET_LIVE_CLASS_IS_ONLINE: ['live_class_is_online'],
   },
-  singleFields: { SET_PROGRESS: 'progress' },
 })
 
 const webinarFiltersModule = defineVuexModule({
@@ -111,7 +117,6 @@ const webinarFiltersModule = defineVuexModule({
     SET_WEBINAR_IS_ONLINE: ['webinar_is_online'],
     SET_LOUNGE_TEMPLATE: ['webcast_lounge_template'],
   },
-  singleFields: { SET_PROGRESS: 'progress' },
 })
 
 const libraryFiltersModule = defineVuexModule({

@@ -76,8 +76,8 @@ export const tenantConfigurationModule = defineVuexModule({
     zendesk_help: getLoginField('use_zendesk_help'),
     cookies_type: getLoginField('cookies_type'),
   },
-  actions: { SET_ATTEMPTS: ['attempts'] },
-  custom: {
+  actions: {
+    SET_ATTEMPTS: ['attempts'],
     SET_PARAMS(state: Params, [login, clients, register, user_profile, languages, attempts, layout]: ParamsValues) {
       Object.assign(state, { login, clients, register, user_profile, languages, attempts, layout })
       setBrandColours((login as Partial<LoginSettings>)?.colors)

@@ -29,7 +29,7 @@ export const formOptionListsModule = defineVuexModule({
     countries: (state: FormOptionLists) =>
       (state.countries ?? []).map((country) => ({ ...country, label: country.name, code: country.label })),
   },
-  custom: {
+  actions: {
     SET_LISTS(state: FormOptionLists, [lists]: [FormOptionLists]) {
       siteLists.forEach((name) => {
         state[name] = lists[name]

@@ -1,0 +1,32 @@
+import { encryptedStorage } from './encrypted_storage'
+import { savedModules, type State, store } from './store'
+
+/**
+ * Browsers limit the local storage to 5 MB. The settings of a thousand companies don't fit. Then only the selected
+ * company's settings are saved. They are needed at once after a page reload, for example to open the right page.
+ */
+let isStorageTooSmall = false
+
+function removeOtherCompanies({ common, params, ...otherModules }: State): State {
+  const companies = (params!.clients ?? []) as { id: unknown }[]
+  const selectedId = String(common!.id_user_client_selected)
+  return {
+    ...otherModules,
+    params: { ...params, clients: companies.filter(({ id }) => String(id) === selectedId) },
+    // Without this time, the app loads the settings of all companies again after a page reload.
+    common: { ...common, date_request_set_user_data: '' },
+  }
+}
+
+/**
+ * Saves the store in the local storage, but with the given state of the module `common`. Returns whether that was
+ * successful.
+ */
+export function saveState(common: Record<string, unknown>): boolean {
+  const state: State = { ...Object.fromEntries(savedModules.map((name) => [name, store.state[name]!])), common }
+  if (!isStorageTooSmall) {
+    if (encryptedStorage.write(state)) return true
+    isStorageTooSmall = true
+  }
+  return encryptedStorage.write(removeOtherCompanies(state))
+}

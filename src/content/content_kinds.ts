@@ -35,7 +35,7 @@ interface ContentKindConfig extends PlaceholderImages {
   /** Id of this content kind in the banners API. */
   bannerType: number
   /** Name of this content kind in the reviews API. */
-  reviewModule?: ReviewedContentKind
+  nameInReviewsApi?: ReviewedContentKind
 }
 
 /** All content kinds, in the order of the menus. Each key is also the route name of the list. */
@@ -49,7 +49,7 @@ export const contentKinds = {
     builtInPlaceholder: 'course',
     reviewsSetting: 'use_comments_group_training',
     bannerType: 1,
-    reviewModule: 'courses',
+    nameInReviewsApi: 'courses',
   },
   live_classes: {
     detail: 'live_class',
@@ -61,7 +61,7 @@ export const contentKinds = {
     builtInPlaceholder: 'webcast',
     reviewsSetting: 'use_comments_live_class',
     bannerType: 7,
-    reviewModule: 'live-classes',
+    nameInReviewsApi: 'live-classes',
   },
   presentials: {
     detail: 'presential',
@@ -72,7 +72,7 @@ export const contentKinds = {
     builtInPlaceholder: 'webcast',
     reviewsSetting: 'use_comments_presential',
     bannerType: 10,
-    reviewModule: 'presentials',
+    nameInReviewsApi: 'presentials',
   },
   trails: {
     detail: 'trail',
@@ -83,7 +83,7 @@ export const contentKinds = {
     builtInPlaceholder: 'course',
     reviewsSetting: 'use_comments_trail',
     bannerType: 2,
-    reviewModule: 'trails',
+    nameInReviewsApi: 'trails',
   },
   webinars: {
     detail: 'webinar',
@@ -94,7 +94,7 @@ export const contentKinds = {
     builtInPlaceholder: 'webcast',
     reviewsSetting: 'use_comments_webcast',
     bannerType: 3,
-    reviewModule: 'webcasts',
+    nameInReviewsApi: 'webcasts',
   },
   podcasts: {
     lookUp: 'podcasts-search-name',
@@ -106,7 +106,7 @@ export const contentKinds = {
     hasOptionalImage: true,
     reviewsSetting: 'use_comments_podcast',
     bannerType: 6,
-    reviewModule: 'podcasts',
+    nameInReviewsApi: 'podcasts',
   },
   library: {
     detail: 'library_single',

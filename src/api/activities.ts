@@ -1,4 +1,5 @@
 import type { StoredActivity } from '@/core/state/modules/activity_lists'
+import type { ServerQuestion } from './assessments'
 import type { ClassSessionType } from './events'
 import type { Id } from './records'
 
@@ -95,7 +96,12 @@ export interface ActivityRecord extends StoredActivity {
   event_date_test_id?: Id
   /** Only for tests of a face-to-face class: whether the user may take the test now. */
   allowed_to_test?: boolean
-  evaluation_questions?: unknown[]
+
+  /** The questions of an evaluation: the first field is for courses, the others are for events. */
+  evaluation_questions?: ServerQuestion[]
+  live_class_evaluation_questions?: ServerQuestion[]
+  presential_event_evaluation_questions?: ServerQuestion[]
+  webcast_evaluation_questions?: ServerQuestion[]
 
   /** The content: a URL or HTML. For PDF files, an array with the images of the pages. */
   resource?: string

@@ -8,41 +8,45 @@ import { activityLayoutConfigs } from '../activity_layout_configs'
  * Returns a function that submits the answers to a test, but never twice.
  *
  * If the response is lost, the server may have saved the answers. Submitting them again would use up another attempt.
- * So `findResultInActivities` first looks for the result in the reloaded activity list.
+ * So the activity list is loaded first, and `findSavedResult` compares it with the list from before the submission.
  */
-export function useSubmitAnswersOnce<Result>(
-  findResultInActivities: (activitiesBeforeSubmit: ActivityRecord[], activitiesAfterSubmit: ActivityRecord[]) => Result,
+export function useSubmitAnswersOnce<SavedResult>(
+  findSavedResult: (activitiesBefore: ActivityRecord[], activitiesNow: ActivityRecord[]) => SavedResult | undefined,
 ) {
-  const {
-    config: { store },
-    name,
-    ids,
-  } = useActivityContext()
-  /** The activity list from before the submission. `undefined` if there is nothing to retry. */
-  let storedActivitiesBefore: ActivityRecord[] | undefined
+  const { config, name, ids } = useActivityContext()
+  /** The activity list from before a submission whose result is unknown. */
+  let unconfirmedSubmission: { activitiesBefore: ActivityRecord[] } | undefined
 
-  return async <T>(submit: () => Promise<T>) => {
-    const isRetry = storedActivitiesBefore !== undefined
-    const activitiesBefore = (storedActivitiesBefore ??= getter(`${store}/activities_menu`) as ActivityRecord[])
-    const findSavedResult = async () =>
-      findResultInActivities(activitiesBefore, await activityLayoutConfigs[name].loadActivities(ids))
+  return async function submitOnce<Response>(submit: () => Promise<Response>) {
+    const isRetry = unconfirmedSubmission !== undefined
+    unconfirmedSubmission ??= { activitiesBefore: getter(`${config.store}/activities_menu`) as ActivityRecord[] }
+    const { activitiesBefore } = unconfirmedSubmission
 
-    async function submitOrFindResult() {
-      try {
-        return await submit()
-      } catch (error) {
-        const isResponseLost = !getErrorResponse(error)
-        const savedResult = isResponseLost && (await findSavedResult())
-        if (savedResult) return savedResult
-        // If the server has rejected the first submission, the old activity list is no longer needed.
-        // After a rejected retry, keep the list: the server may still be processing the first submission.
-        if (!isResponseLost && !isRetry) storedActivitiesBefore = undefined
-        throw error
-      }
+    async function loadSavedResult() {
+      const activitiesNow = await activityLayoutConfigs[name].loadActivities(ids)
+      const savedResult = findSavedResult(activitiesBefore, activitiesNow)
+      if (savedResult) unconfirmedSubmission = undefined
+      return savedResult
     }
 
-    const result = (isRetry && (await findSavedResult())) || (await submitOrFindResult())
-    storedActivitiesBefore = undefined
-    return result
+    if (isRetry) {
+      const savedResult = await loadSavedResult()
+      if (savedResult) return savedResult
+    }
+    try {
+      const response = await submit()
+      unconfirmedSubmission = undefined
+      return response
+    } catch (error) {
+      const isResponseLost = !getErrorResponse(error)
+      if (isResponseLost) {
+        const savedResult = await loadSavedResult()
+        if (savedResult) return savedResult
+      }
+      // If the server has rejected the answers, nothing is saved. But if this was a retry, the server may still be
+      // processing the first submission.
+      if (!isResponseLost && !isRetry) unconfirmedSubmission = undefined
+      throw error
+    }
   }
 }

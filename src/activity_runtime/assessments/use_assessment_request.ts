@@ -1,0 +1,40 @@
+import { onBeforeUnmount } from 'vue'
+import { withLoadingOverlay } from '@/core/loading_overlay'
+import { hideErrorNotifications, notify } from '@/core/notify'
+import { logError } from '@/core/reporting/log_error'
+
+interface RequestCallbacks<Response> {
+  onSuccess: (response: Response) => void
+  onError?: (error: unknown) => void
+}
+
+/**
+ * Returns a function that sends a request of a test or evaluation. Until the response arrives, a loading overlay blocks
+ * the page, so no request is sent twice. If the request fails, the user sees an error notification.
+ *
+ * If the user has left the test meanwhile, no callback is called.
+ */
+export function useAssessmentRequest() {
+  let hasLeftTest = false
+  onBeforeUnmount(() => {
+    hasLeftTest = true
+  })
+
+  return async function sendRequest<Response>(
+    request: () => Promise<Response>,
+    { onSuccess, onError }: RequestCallbacks<Response>,
+  ) {
+    const startedAt = performance.now()
+    try {
+      const response = await withLoadingOverlay(request)
+      if (hasLeftTest) return
+      hideErrorNotifications(startedAt)
+      onSuccess(response)
+    } catch (error) {
+      logError(error)
+      if (hasLeftTest) return
+      notify('negative', 'an_unexpected_error_has_occurred_try_again')
+      onError?.(error)
+    }
+  }
+}

@@ -1,0 +1,84 @@
+import { ref } from 'vue'
+import type { Id } from '@/api/records'
+import {
+  type NextSurveyQuestion,
+  submitSurveyAnswer,
+  type SurveyAnswer,
+  type SurveyQuestionRecord,
+  surveyQuestionTypes,
+} from '@/api/surveys'
+import { t } from '@/texts'
+import { $eventBus } from '@/core/event_bus'
+import { withLoadingOverlay } from '@/core/loading_overlay'
+import { notify, showNotification } from '@/core/notify'
+import { logError } from '@/core/reporting/log_error'
+import { createEmptyDraft, keepUnsentAnswer, takeUnsentAnswer } from './survey_answer_draft'
+
+/** Whether a question has a text field or options. Without them, the user could never finish a mandatory survey. */
+const isAnswerable = ({ question_type, survey_question_answers }: SurveyQuestionRecord) =>
+  Number(question_type) === surveyQuestionTypes.text || Boolean(survey_question_answers?.length)
+
+interface SurveyOptions {
+  /** Returns the id of the survey to which answers are sent. By default, this is the question's `survey_id`. */
+  getSurveyId?: () => Id
+  /** Called when there are no more questions, or when a request has failed. */
+  close: () => void
+}
+
+/** Loads the questions of a survey one after another, and holds the user's answer to the current question. */
+export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
+  const question = ref<SurveyQuestionRecord>()
+  const draft = ref(createEmptyDraft())
+
+  function showOrClose(next: NextSurveyQuestion) {
+    if (next === 'finished') return close()
+    if (!isAnswerable(next)) {
+      logError(new Error(`The survey question ${next.id} has no options`))
+      return close()
+    }
+    draft.value = takeUnsentAnswer(next.id) ?? createEmptyDraft()
+    question.value = next
+  }
+
+  /** Call this when the dialog closes, so that the user can continue the answer later. */
+  function keepAnswer() {
+    if (question.value) keepUnsentAnswer(question.value.id, draft.value)
+  }
+
+  /** Sends a request that returns the next question. "postponed" means that no question must be shown now. */
+  const requestNextQuestion = (request: () => Promise<NextSurveyQuestion | 'postponed'>) =>
+    withLoadingOverlay(async () => {
+      try {
+        const next = await request()
+        if (next !== 'postponed') showOrClose(next)
+      } catch (error) {
+        logError(error)
+        notify('negative', 'an_unexpected_error_has_occurred_try_again', 'fal fa-exclamation-triangle')
+        keepAnswer()
+        close()
+      }
+    })
+
+  /** Starts or continues a survey with the question that `readQuestion` returns. */
+  function loadQuestion(readQuestion: () => Promise<NextSurveyQuestion | 'postponed'>) {
+    question.value = undefined
+    return requestNextQuestion(readQuestion)
+  }
+
+  /** Sends the answer to the current question, and shows the next question. */
+  const sendAnswer = ({ id, survey_id }: SurveyQuestionRecord, answer: SurveyAnswer) =>
+    requestNextQuestion(async () => {
+      const next = await submitSurveyAnswer(getSurveyId?.() ?? survey_id, id, answer)
+      const isFinished = next === 'finished'
+      draft.value = createEmptyDraft()
+      showNotification('positive', t('save_data_success'), {
+        icon: 'fal fa-save',
+        // On phones, the notification covers the next question, so hide it after half a second.
+        timeout: isFinished ? undefined : 500,
+      })
+      if (isFinished) $eventBus.emit('updateUserPoints', [])
+      return next
+    })
+
+  return { question, draft, loadQuestion, sendAnswer, keepAnswer }
+}

@@ -1,43 +1,55 @@
-import type { CertificateReply } from '@/api/courses'
-import type { FinishedContentByKind } from '@/api/progress'
+import { readCourseCertificate } from '@/api/courses'
+import { readEventCertificate } from '@/api/event_contents'
+import type { FinishedContent } from '@/api/progress'
 import type { Id, ImageVariant } from '@/api/records'
-import { contentKindsWithProgress } from './content_kinds_with_progress'
 
-/** A course or event that the user has finished. Its certificate is loaded when the user opens it. */
+/** A course or event that the user has finished, and for which the user has a certificate. */
 export interface CertificateEntry {
-  /** Consists of the type and the id, because a course and an event may have the same id. */
-  key: string
+  kind: 'courses' | 'live_classes' | 'presentials' | 'webinars'
+  /** The id of the course or event. */
+  id: Id
   title: string
-  images: ImageVariant[]
+  /** The images of the course or event. The server only generates the certificate's image when the user opens it. */
+  images: ImageVariant[] | null | undefined
   date: string
-  readCertificate: () => Promise<CertificateReply>
-  /** The placeholder image for a course or event without an image. */
-  placeholder: 'courses' | 'webinars'
 }
 
-/** If certificates have the same date, the last type of this list comes first. */
-const certificateTypes = ['group_trainings', 'live_classes', 'presential_events', 'webcasts']
-
-/** Returns the user's certificates of all types in one list, newest first. */
-export function toCertificateList(finishedContent: FinishedContentByKind): CertificateEntry[] {
-  return certificateTypes
-    .flatMap((type) => {
-      const { kind, certificates } = contentKindsWithProgress.find(
-        (contentKind) => contentKind.certificates?.type === type,
-      )!
-      const { fieldPrefix, readCertificate } = certificates!
-      return (finishedContent[type] ?? []).map((result): CertificateEntry => {
-        const id = result[`${fieldPrefix}_id`] as Id
-        return {
-          key: `${type}-${id}`,
-          title: String(result[`${fieldPrefix}_title`] ?? ''),
-          images: (result[`${fieldPrefix}_images`] ?? []) as ImageVariant[],
-          date: result.result_date,
-          readCertificate: () => readCertificate(id),
-          placeholder: kind === 'courses' ? 'courses' : 'webinars',
-        }
-      })
-    })
-    .sort((a, b) => Date.parse(a.date) - Date.parse(b.date))
-    .reverse()
+/** Returns the user's certificates of all kinds in one list, newest first. */
+export function toCertificateList(finishedContent: FinishedContent): CertificateEntry[] {
+  const courses = (finishedContent.group_trainings ?? []).map((course) => ({
+    kind: 'courses' as const,
+    id: course.group_training_id,
+    title: course.group_training_title,
+    images: course.group_training_images,
+    date: course.result_date,
+  }))
+  const liveClasses = (finishedContent.live_classes ?? []).map((liveClass) => ({
+    kind: 'live_classes' as const,
+    id: liveClass.live_class_id,
+    title: liveClass.live_class_title,
+    images: liveClass.live_class_images,
+    date: liveClass.result_date,
+  }))
+  const faceToFaceClasses = (finishedContent.presential_events ?? []).map((faceToFaceClass) => ({
+    kind: 'presentials' as const,
+    id: faceToFaceClass.presential_event_id,
+    title: faceToFaceClass.presential_event_title,
+    images: faceToFaceClass.presential_event_images,
+    date: faceToFaceClass.result_date,
+  }))
+  const webinars = (finishedContent.webcasts ?? []).map((webinar) => ({
+    kind: 'webinars' as const,
+    id: webinar.webcast_id,
+    title: webinar.webcast_title,
+    images: webinar.webcast_images,
+    date: webinar.result_date,
+  }))
+  const oldestFirst = [...courses, ...liveClasses, ...faceToFaceClasses, ...webinars].sort(
+    (a, b) => Date.parse(a.date) - Date.parse(b.date),
+  )
+  return oldestFirst.reverse()
 }
+
+/** Asks the server to generate the image of the certificate. */
+export const readCertificate = ({ kind, id }: CertificateEntry) =>
+  kind === 'courses' ? readCourseCertificate(id) : readEventCertificate(kind, { id })

@@ -34,3 +34,6 @@ export const campaignStatuses = { active: 1, previous: 4 } as const
 
 /** `status` of the rewards programme's events that users may see. The app hides events with another status. */
 export const visibleProgrammeEventStatus = 1
+
+/** `progress_audio_listen_status` of a podcast episode that the user has played to the end. */
+export const finishedEpisodeStatus = 2

@@ -157,7 +157,7 @@ it('the next episode starts after the position was saved, unless the user clicks
   expect(player.status.value).toBe('playing')
   expect(await getEpisodeAfter(player.playNext, player.playNext)).toBe(2)
   expect(await getEpisodeAfter(player.playNext, player.togglePlay)).toBe(1)
-  expect(await getEpisodeAfter(player.playNext, player.stop)).toBe(undefined)
+  expect(await getEpisodeAfter(player.playNext, player.close)).toBe(undefined)
   expect(await getEpisodeAfter(player.playNext, () => start(3))).toBe(3)
   expect(await getEpisodeAfter(player.playPrevious)).toBe(1)
   expect(await getEpisodeAfter(player.playNext, () => playUntil(100), player.handleEnded)).toBe(2)

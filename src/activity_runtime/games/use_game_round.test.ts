@@ -11,16 +11,11 @@ function mountGame() {
   const app = createApp(
     defineComponent({
       setup() {
-        ;({ round } = useGameRound(
-          ((event: string) => emittedEvents.push(`${event} in round ${roundCount}`)) as Parameters<
-            typeof useGameRound
-          >[0],
-          {
-            createItems: () => Array(++roundCount),
-            checkAnswers: () => ({ score: won ? 3 : 1, won }),
-            delays: { finish: 0, outcome: 750, report: 1500 },
-          },
-        ))
+        ;({ round } = useGameRound((event) => emittedEvents.push(`${event} in round ${roundCount}`), {
+          createItems: () => Array(++roundCount),
+          checkAnswers: () => ({ score: won ? 3 : 1, won }),
+          delays: { resultCard: 0, result: 750, report: 1500 },
+        }))
         return () => null
       },
     }),
@@ -44,15 +39,15 @@ test('a game ends only once, shows its result after a delay, and reports a win a
   round.end()
   round.end()
   vi.advanceTimersByTime(749)
-  expect(round).toMatchObject({ ended: true, finished: true, score: 0, won: false })
+  expect(round).toMatchObject({ hasEnded: true, isResultCardVisible: true, result: undefined })
   vi.advanceTimersByTime(1)
-  expect(round).toMatchObject({ score: 3, won: true })
+  expect(round).toMatchObject({ result: { score: 3, won: true } })
   expect(emittedEvents).toEqual([])
   vi.advanceTimersByTime(10_000)
   expect(emittedEvents).toEqual(['game_completed in round 1'])
 })
 
-test.each(['back', 'playAgain', 'unmount'] as const)(
+test.each(['goBack', 'playAgain', 'unmount'] as const)(
   'a won game is reported immediately, and only once, if the round is closed by "%s"',
   (action) => {
     const { round, unmount } = mountGame()
@@ -69,11 +64,11 @@ test('a lost game counts as one attempt, and its timers don’t affect the next 
   won = false
   const { round } = mountGame()
   const callback = vi.fn()
-  round.after(100, callback)
+  round.runAfter(100, callback)
   round.end()
   round.playAgain()
   vi.advanceTimersByTime(10_000)
   expect(callback).not.toHaveBeenCalled()
-  expect(round).toMatchObject({ attempts: 1, ended: false, finished: false, score: 0 })
+  expect(round).toMatchObject({ lostRounds: 1, hasEnded: false, isResultCardVisible: false, result: undefined })
   expect(emittedEvents).toEqual([])
 })

@@ -4,13 +4,13 @@ import { openClassSession, openLiveClass, openWebcast } from '@/api/live_session
 import type { Id } from '@/api/records'
 import { classSessionStatuses, liveEventStatuses } from '@/api/status_codes'
 import type { ActivityContextName, CourseOrEventIds } from '@/content/activities/activity_contexts'
-import { retryRequestUntilAccepted } from '@/content/progress_report_sender'
 import { useEventBusListener } from '@/core/event_bus'
 import { getErrorResponse } from '@/core/http'
 import { isMobile } from '@/core/platform'
 import { realtime, serverTimePlaceholder } from '@/core/realtime'
 import { logError } from '@/core/reporting/log_error'
 import { dispatch, getter } from '@/core/state'
+import { retryRequestUntilAccepted } from '@/shared/retry_request'
 import { useActivityContext } from './activity_context'
 
 // Records who attends a broadcast or meeting, in two places. A request tells the server that the user has joined.

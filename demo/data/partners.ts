@@ -1,6 +1,6 @@
 import type { PartnerProgrammeBranch, PartnerProgrammeCampaign, PartnerProgrammeRegistration } from '@/api/partners'
 import type { PartnerSignInSettings, NamedRecord } from '@/api/records'
-import type { CompanyRole } from '@/api/registration'
+import type { CompanyProfile } from '@/api/registration'
 import { courseImages } from '../assets'
 import { languageIds } from './platform'
 
@@ -31,7 +31,7 @@ export const partnerProgrammeSignInSettings: PartnerSignInSettings = {
   is_active: true,
 }
 
-const createPortugueseName = (name: string): CompanyRole['translations'] => [
+const createPortugueseName = (name: string): CompanyProfile['translations'] => [
   { language_id: languageIds.portuguese, name },
 ]
 

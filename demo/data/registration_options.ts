@@ -1,4 +1,4 @@
-import type { CompanyRole, CompanyBranchWithRoles } from '@/api/registration'
+import type { CompanyProfile, Store } from '@/api/registration'
 import type { Id, NamedRecord } from '@/api/records'
 import { countries } from './countries'
 import { languageIds } from './platform'
@@ -6,7 +6,7 @@ import { companyBranches } from './user_profiles'
 
 // Options in the registration form: groups of companies, their branches, and regions.
 
-const createCompanyProfile = (value: number, label: string, portugueseLabel: string): CompanyRole => ({
+const createCompanyProfile = (value: number, label: string, portugueseLabel: string): CompanyProfile => ({
   value,
   label,
   translations: [{ language_id: languageIds.portuguese, name: portugueseLabel }],
@@ -21,7 +21,7 @@ const aurora = {
 const norte = { id: 2, name: 'Norte Telecom', profiles: [sales] }
 
 /** The companies of each branch, by branch id. Branches that aren't listed here belong to the company Aurora. */
-const companiesByBranch: Record<Id, CompanyBranchWithRoles['clients']> = { 4: [aurora, norte], 5: [norte] }
+const companiesByBranch: Record<Id, Store['clients']> = { 4: [aurora, norte], 5: [norte] }
 
 export const companyGroups: NamedRecord[] = [
   { id: 1, name: 'Aurora group' },

@@ -12,8 +12,8 @@ import { getEmailError } from '@/shared/form/email_validation'
 import { isFieldFilled, useFormValidation } from '@/shared/form/use_form_validation'
 import { getPasswordRule } from '@/shared/password/password_rule'
 import { useLatestRequest } from '@/shared/use_latest_request'
+import { getPasswordHintTextKey, getRepetitionError, showMissingFieldsError } from './common_form_rules'
 import { getRegistrationFieldsByName } from './fields'
-import { getMismatchError, getPasswordHintTextKey, showMissingFieldsError } from './use_registration_form'
 
 const fieldNames = ['register', 'full_name', 'email', 'email_confirm', 'password', 'password_confirm'] as const
 type FieldName = (typeof fieldNames)[number]
@@ -128,9 +128,9 @@ export function usePartnerRegistrationForm(partnerSlug: string) {
   const { markAsChanged, getVisibleError, validateForm } = useFormValidation<FieldName>(() => ({
     register: getNumberError(),
     email: !isFieldFilled(values.email) || getEmailError(values.email),
-    email_confirm: !values.email_confirm || getMismatchError(values.email_confirm, values.email),
+    email_confirm: !values.email_confirm || getRepetitionError(values.email_confirm, values.email),
     password: !getPasswordRule(settings.value.password_strong_level).isValid(values.password) && passwordHint.value,
-    password_confirm: !values.password_confirm || getMismatchError(values.password_confirm, values.password),
+    password_confirm: !values.password_confirm || getRepetitionError(values.password_confirm, values.password),
   }))
 
   // --- Creating the account ---

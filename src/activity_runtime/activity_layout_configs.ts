@@ -5,7 +5,7 @@ import type { Id } from '@/api/records'
 import type { ActivityContextName, CourseOrEventIds } from '@/content/activities/activity_contexts'
 import { buildActivityList } from '@/content/activities/activity_list'
 import { readActivitiesWithProgress } from '@/content/activities/activity_progress'
-import { getClassSessionActivities } from '@/content/events/class_session_items'
+import { getOnlineSessionActivities } from '@/content/events/class_session_activities'
 import type { LiveEventKind } from '@/content/events/use_live_event_status'
 import {
   type ActivityComponent,
@@ -43,8 +43,7 @@ const createEventLoader =
     return buildActivityList(activities, evaluations, itemType)
   }
 
-const createClassSessionLoader = (broadcastType?: 'webcast' | 'live_class') => async (ids: CourseOrEventIds) =>
-  getClassSessionActivities(await readClassSession(ids), broadcastType)
+const loadClassSession = async (ids: CourseOrEventIds) => getOnlineSessionActivities(await readClassSession(ids))
 
 export const activityLayoutConfigs: Record<ActivityContextName, ActivityLayoutConfig> = {
   course: {
@@ -77,9 +76,9 @@ export const activityLayoutConfigs: Record<ActivityContextName, ActivityLayoutCo
     },
     liveEvent: { kind: 'live_classes', getId: getIdFromRoute },
   },
-  presential: { loadActivities: createClassSessionLoader(), getComponent: getComponentByType(assessmentComponents) },
+  presential: { loadActivities: loadClassSession, getComponent: getComponentByType(assessmentComponents) },
   presential_webinar: {
-    loadActivities: createClassSessionLoader('webcast'),
+    loadActivities: loadClassSession,
     getComponent: getComponentByType({
       ...assessmentComponents,
       ...webinarPlayerComponents,
@@ -88,7 +87,7 @@ export const activityLayoutConfigs: Record<ActivityContextName, ActivityLayoutCo
     liveEvent: { kind: 'webinars', getId: getIdFromFirstActivity },
   },
   presential_live_class: {
-    loadActivities: createClassSessionLoader('live_class'),
+    loadActivities: loadClassSession,
     getComponent: ({ type_slug, platform_type }) =>
       assessmentComponents[type_slug] ??
       meetingComponentsByPlatformType[platform_type ?? 0] ??

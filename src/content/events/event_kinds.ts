@@ -1,82 +1,77 @@
 import type { EventKind, EventRecords } from '@/api/events'
 import type { ImageVariant } from '@/api/records'
-import { classStatuses, liveEventStatuses } from '@/api/status_codes'
 import type { EventBusPayloads } from '@/core/event_bus'
 
+// The differences between face-to-face classes, webinars and live classes. Most of them are field names of the server.
+
 interface EventKindConfig<Event> {
-  /** Name of the event kind in text keys, such as "webinar" in `register_for_the_webinar`. */
-  name: 'presential_class' | 'webinar' | 'live_class'
-  /** The `$eventBus` event that reloads the user's registrations. */
-  reload: keyof EventBusPayloads & `reloadSubscribed${string}`
+  /** The event kind in text keys, such as "webinar" in `register_for_the_webinar`. */
+  textKeyName: 'presential_class' | 'webinar' | 'live_class'
+  /** The `$eventBus` event that reloads the list of events for which the user is registered. */
+  reloadRegisteredEvents: keyof EventBusPayloads & `reloadSubscribed${string}`
   /** The field that says whether the user is registered. */
-  registered: keyof Event
-  /** The field with the user's result. */
-  result: keyof Event
-  /** The field with the number of free seats. */
-  seats?: keyof Event
-  /** Returns the start times of the event, one for each date. */
-  dates: (event: Event) => string[]
-  /** Returns the end time of the last date. Only face-to-face classes have an end time. */
-  end?: (event: Event) => string | undefined
+  registeredField: keyof Event
+  /** The field with the user's result, one of `resultStatuses`. */
+  resultField: keyof Event
+  /** The field with the number of free seats. Webinars have no limit. */
+  freeSeatsField?: keyof Event
   /** Whether only invited users can take part. */
-  isInvitedOnly?: (event: Event) => boolean
-  /** What the event's `status` numbers mean while the event takes place. */
-  running: Partial<Record<number, 'in_progress' | 'intermission' | 'live'>>
-  /** Returns the short code of the event, such as "WEB-12". The card shows it below the title. */
-  code?: (event: Event) => string | null
-  /** Returns the title for the card. By default, the title of the event. */
-  title?: (event: Event) => string
-  images: (event: Event) => ImageVariant[]
+  isInvitedOnly: (event: Event) => boolean
+  /** Returns the start time of the event. A face-to-face class has one for each session. */
+  getStartTimes: (event: Event) => string[]
+  getImages: (event: Event) => ImageVariant[]
+
   /** Size of the image on the card. */
-  image: 'large' | 'small'
-  /** Returns the user's result, for the icon on the card. */
-  mark?: (event: Event) => string | null | undefined
+  cardImageSize: 'large' | 'small'
+  /** Returns the title for the card. */
+  getCardTitle: (event: Event) => string
+  /** Returns the short code that the card shows below the title, such as "WEB-12". */
+  getCardCode?: (event: Event) => string | null
+  /** Returns the user's result for the icon on the card, such as "approved". */
+  getCardResult?: (event: Event) => string | null | undefined
 }
 
-/** The differences between face-to-face classes, webinars and live classes. */
+/** The `type` of live classes that are by invitation only. */
+const invitedOnlyLiveClassType = 2
+
 const eventKinds: { [K in EventKind]: EventKindConfig<EventRecords[K]> } = {
   presentials: {
-    name: 'presential_class',
-    reload: 'reloadSubscribedPresential',
-    registered: 'user_subscribed',
-    result: 'presential_event_user_result_status',
-    seats: 'qty_vacancies',
-    dates: ({ event_dates }) => (event_dates ?? []).map(({ hr_start }) => hr_start),
-    end: ({ event_dates }) => event_dates?.at(-1)?.hr_end,
+    textKeyName: 'presential_class',
+    reloadRegisteredEvents: 'reloadSubscribedPresential',
+    registeredField: 'user_subscribed',
+    resultField: 'presential_event_user_result_status',
+    freeSeatsField: 'qty_vacancies',
     isInvitedOnly: ({ presential_event_type_slug }) => presential_event_type_slug === 'closed',
-    running: {
-      [classStatuses.scheduled]: 'in_progress',
-      [classStatuses.inProgress]: 'in_progress',
-      [classStatuses.intermission]: 'intermission',
-    },
-    images: ({ presential_event_images }) => presential_event_images,
-    image: 'large',
-    code: ({ code }) => code,
-    mark: ({ approved }) => (approved ? 'approved' : null),
+    getStartTimes: ({ event_dates }) => (event_dates ?? []).map(({ hr_start }) => hr_start),
+    getImages: ({ presential_event_images }) => presential_event_images,
+    cardImageSize: 'large',
+    getCardTitle: ({ title }) => title,
+    getCardCode: ({ code }) => code,
+    getCardResult: ({ approved }) => (approved ? 'approved' : null),
   },
   webinars: {
-    name: 'webinar',
-    reload: 'reloadSubscribedWebinar',
-    registered: 'webcast_user_subscribed',
-    result: 'webcast_user_result_status',
-    dates: ({ transmission_date }) => [transmission_date],
-    running: { [liveEventStatuses.live]: 'live' },
-    images: ({ webcast_images }) => webcast_images,
-    image: 'small',
-    mark: ({ user_result }) => user_result,
+    textKeyName: 'webinar',
+    reloadRegisteredEvents: 'reloadSubscribedWebinar',
+    registeredField: 'webcast_user_subscribed',
+    resultField: 'webcast_user_result_status',
+    isInvitedOnly: () => false,
+    getStartTimes: ({ transmission_date }) => [transmission_date],
+    getImages: ({ webcast_images }) => webcast_images,
+    cardImageSize: 'small',
+    getCardTitle: ({ title }) => title,
+    getCardResult: ({ user_result }) => user_result,
   },
   live_classes: {
-    name: 'live_class',
-    reload: 'reloadSubscribedLiveClass',
-    registered: 'live_class_user_subscribed',
-    result: 'live_class_user_result_status',
-    seats: 'vacancies',
-    dates: ({ transmission_date }) => [transmission_date],
-    isInvitedOnly: ({ type }) => type === 2,
-    running: { [liveEventStatuses.live]: 'live' },
-    images: ({ live_class_images }) => live_class_images,
-    image: 'small',
-    title: ({ code, title }) => [code, title].filter(Boolean).join(' - '),
+    textKeyName: 'live_class',
+    reloadRegisteredEvents: 'reloadSubscribedLiveClass',
+    registeredField: 'live_class_user_subscribed',
+    resultField: 'live_class_user_result_status',
+    freeSeatsField: 'vacancies',
+    isInvitedOnly: ({ type }) => type === invitedOnlyLiveClassType,
+    getStartTimes: ({ transmission_date }) => [transmission_date],
+    getImages: ({ live_class_images }) => live_class_images,
+    cardImageSize: 'small',
+    getCardTitle: ({ code, title }) => [code, title].filter(Boolean).join(' - '),
   },
 }
 
@@ -84,3 +79,7 @@ export type AnyEventRecord = EventRecords[EventKind]
 
 /** Returns the settings of an event kind. Only pass events of this kind to their functions. */
 export const getEventKindConfig = (kind: EventKind) => eventKinds[kind] as unknown as EventKindConfig<AnyEventRecord>
+
+/** Whether the user is registered for the event. */
+export const isRegisteredForEvent = (kind: EventKind, event: AnyEventRecord) =>
+  Boolean(event[getEventKindConfig(kind).registeredField])

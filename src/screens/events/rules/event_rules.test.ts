@@ -1,9 +1,8 @@
 import { expect, it } from 'vitest'
 import type { ActivityRecord } from '@/api/activities'
 import type { AnyEventRecord } from '@/content/events/event_kinds'
-import { getEventBannerButtons } from './event_banner_buttons'
-import { getEventActivityAction, getEventActivityLockReason } from './event_activity_access'
-import type { EventPageData } from './event_page_data'
+import { createEventPageData, type EventPageData } from '../event_page_data'
+import { getEventActivityState, getEventBannerButtons } from './event_rules'
 
 const hour = 60
 const day = 24 * hour
@@ -12,17 +11,16 @@ const timezone = 'America/Sao_Paulo'
 const inMinutes = (minutes: number) => new Date(now.getTime() + minutes * 60_000).toISOString()
 
 type EventFields = Record<string, unknown>
-type PageState = Partial<Omit<EventPageData, 'event' | 'kind'>>
+type PageState = Partial<Omit<EventPageData, 'event' | 'kind' | 'registration'>>
 
-const createPageData = (kind: EventPageData['kind'], event: EventFields, pageState: PageState): EventPageData => ({
-  kind,
-  event: { timezone, ...event } as unknown as AnyEventRecord,
-  now,
-  liveStatus: 0,
-  isInTrail: false,
-  isMobile: false,
-  ...pageState,
-})
+const createPageData = (kind: EventPageData['kind'], event: EventFields, pageState: PageState): EventPageData =>
+  createEventPageData(kind, { timezone, ...event } as unknown as AnyEventRecord, {
+    now,
+    liveStatus: 0,
+    isInTrail: false,
+    isMobile: false,
+    ...pageState,
+  })
 
 // One function for each kind of event. `startsIn` is the number of minutes from now to the start.
 const faceToFaceClass = (startsIn: number, fields: EventFields = {}, pageState: PageState = {}) =>
@@ -128,7 +126,7 @@ it.each<[EventPageData, string[]]>([
   ).toEqual(expectedButtons)
 })
 
-/** The first item of an event, which is the broadcast or meeting itself. */
+/** The first activity of an event, which is the broadcast or meeting itself. */
 const broadcast = (startsIn: number, fields: EventFields = {}) =>
   ({
     hierarchy_order: 1,
@@ -182,25 +180,23 @@ it.each<[ActivityRecord, EventPageData, string?]>([
   [broadcast(0, registeredForLiveClass), liveClass(0, {}, { liveStatus: 4 })],
   [quiz(), liveClass(0)],
   [quiz(), liveClass(0, {}, { liveStatus: 4 }), 'open'],
-])('what a click on an item of an event does, case %#', (item, pageData, expectedAction) => {
-  expect(getEventActivityAction(item, pageData)).toBe(expectedAction)
+])('what a click on an activity of an event does, case %#', (activity, pageData, expectedAction) => {
+  expect(getEventActivityState(activity, pageData).clickAction).toBe(expectedAction)
 })
 
-it('the item of a past session says that the class has ended, even if the class has no dates', () => {
-  const endedItem = broadcast(-3 * hour)
-  const dates = [{ hr_start: inMinutes(-3 * hour) }, { hr_start: inMinutes(day) }]
-  expect(getEventActivityLockReason(endedItem, faceToFaceClass(0, { event_dates: dates }))).toEqual([
+it('the card of a past session says that the class has ended, even if the class has no dates', () => {
+  const endedSession = broadcast(-3 * hour)
+  const getLockReason = (event_dates: unknown) =>
+    getEventActivityState(endedSession, faceToFaceClass(0, { event_dates })).lockReason
+  expect(getLockReason([{ hr_start: inMinutes(-3 * hour) }, { hr_start: inMinutes(day) }])).toBe(
     'this_class_has_already_ended_finish_the_rest_of_the_days_activities',
-  ])
-  expect(getEventActivityLockReason(endedItem, faceToFaceClass(0, { event_dates: null }))).toEqual([
-    'this_class_has_already_ended',
-  ])
+  )
+  expect(getLockReason(null)).toBe('this_class_has_already_ended')
 })
 
-it('a locked item shows its availability date in the event’s time zone', () => {
-  const item = quiz({ avaliable_in: '2026-03-12T01:00:00Z' })
-  const days = ['America/Sao_Paulo', 'Asia/Tokyo'].map(
-    (timezone) => getEventActivityLockReason(item, webinar(0, { timezone }))?.[1],
-  )
-  expect(days).toEqual(['03-11-2026', '03-12-2026'])
+it('a locked activity shows its availability date in the event’s time zone', () => {
+  const lockedQuiz = quiz({ avaliable_in: '2026-03-12T01:00:00Z' })
+  const getLockReason = (timezone: string) => getEventActivityState(lockedQuiz, webinar(0, { timezone })).lockReason
+  expect(getLockReason('America/Sao_Paulo')).toBe('available_in: 03-11-2026')
+  expect(getLockReason('Asia/Tokyo')).toBe('available_in: 03-12-2026')
 })

@@ -1,0 +1,117 @@
+import type { EventKind, PresentialEventRecord } from '@/api/events'
+import { classStatuses, liveEventStatuses } from '@/api/status_codes'
+import type { AnyEventRecord } from './event_kinds'
+import { type EventRegistrationState, getEventRegistrationState, lateRegistrationMinutes } from './event_registration'
+
+// Decides which button the card of an event has, to register for the event or withdraw. If the user can do neither, the
+// card only shows an icon with the state of the event, such as "no vacancy". The rules depend on the kind of event.
+
+/** Icon and colour of the button. The keys are also the text keys of its labels. */
+const buttonStyles = {
+  subscribe: { icon: 'far fa-calendar-plus', color: 'primary' },
+  unsubscribe: { icon: 'far fa-calendar-minus', color: 'secondary' },
+  registered: { icon: 'fal fa-calendar-check', color: 'positive' },
+  no_vacancy: { icon: 'fal fa-users-slash', color: 'negative' },
+  in_progress: { icon: 'fal fa-broadcast-tower', color: 'positive' },
+  live: { icon: 'fal fa-broadcast-tower', color: 'positive' },
+  intermission: { icon: 'fal fa-pause', color: 'warning' },
+  approved: { icon: 'fal fa-badge-check', color: 'positive' },
+  reproved: { icon: 'fal fa-ban', color: 'negative' },
+  transmission_finished: { icon: 'fal fa-video', color: 'negative' },
+  done: { icon: 'fal fa-ban', color: 'secondary' },
+} as const
+
+interface ButtonState {
+  label: keyof typeof buttonStyles
+  /** If false, the card shows only the icon. */
+  isClickable: boolean
+}
+
+export type EventCardButton = ButtonState & (typeof buttonStyles)[ButtonState['label']]
+
+/** Returns the button for the card of an event. Returns `undefined` if the card has no button. */
+export function getEventCardButton(kind: EventKind, event: AnyEventRecord, now: Date): EventCardButton | undefined {
+  const state = getButtonState(kind, event, now)
+  return state && { ...state, ...buttonStyles[state.label] }
+}
+
+function getButtonState(kind: EventKind, event: AnyEventRecord, now: Date) {
+  const registration = getEventRegistrationState(kind, event, now)
+  switch (kind) {
+    case 'presentials':
+      return getClassButton(event as PresentialEventRecord, registration, now)
+    case 'webinars':
+      return getWebinarButton(event.status, registration)
+    case 'live_classes':
+      return getLiveClassButton(event.status, registration)
+  }
+}
+
+// --- Face-to-face classes ---
+
+function getClassButton(
+  event: PresentialEventRecord,
+  registration: EventRegistrationState,
+  now: Date,
+): ButtonState | undefined {
+  const { isRegistered, isFull, isInvitedOnly, result, minutesToStart, startsToday } = registration
+  const startsTodayOrLater = startsToday || minutesToStart >= 0
+  if (!startsTodayOrLater) return undefined
+
+  function getLabel() {
+    if (isFull && !isRegistered) return 'no_vacancy'
+    if (minutesToStart < 0) return getStateOfStartedClass(event, now) ?? result ?? 'transmission_finished'
+    if (isInvitedOnly) return 'registered'
+    return isRegistered ? 'unsubscribe' : 'subscribe'
+  }
+  const isRegistrationOpen = minutesToStart >= -lateRegistrationMinutes
+  return { label: getLabel(), isClickable: isRegistrationOpen && !isInvitedOnly && (isRegistered || !isFull) }
+}
+
+/** Returns `undefined` if the class is over. */
+function getStateOfStartedClass({ status, event_dates }: PresentialEventRecord, now: Date) {
+  if (status === classStatuses.inProgress) return 'in_progress'
+  if (status === classStatuses.intermission) return 'intermission'
+  if (status !== classStatuses.scheduled) return undefined
+  // The host may have forgotten to start the class. So it counts as running until the planned end of its last session.
+  const plannedEnd = event_dates.at(-1)?.hr_end
+  return plannedEnd && now > new Date(plannedEnd) ? undefined : 'in_progress'
+}
+
+// --- Webinars ---
+
+function getWebinarButton(status: number, registration: EventRegistrationState): ButtonState {
+  const { isRegistered, result, minutesToStart, startsToday } = registration
+  if (minutesToStart >= 0) return { label: isRegistered ? 'unsubscribe' : 'subscribe', isClickable: true }
+
+  function getLabel() {
+    if (status === liveEventStatuses.live) return 'live'
+    if (result) return result
+    const mayStartLate = startsToday && status !== liveEventStatuses.ended
+    if (!mayStartLate) return 'transmission_finished'
+    return isRegistered ? 'registered' : 'subscribe'
+  }
+  // Users can still watch a webinar after its end. So they can register at any time.
+  return { label: getLabel(), isClickable: !isRegistered }
+}
+
+// --- Live classes ---
+
+function getLiveClassButton(status: number, registration: EventRegistrationState): ButtonState | undefined {
+  const { isFull, isInvitedOnly, result, minutesToStart, startsToday } = registration
+  const hasStarted = minutesToStart < 0
+  if (hasStarted && !startsToday && !result) return undefined
+  // Users who are invited are registered automatically.
+  const isRegistered = registration.isRegistered || isInvitedOnly
+
+  if (isFull && !isRegistered) return { label: 'no_vacancy', isClickable: false }
+  if (!isRegistered) {
+    const isRegistrationOpen = minutesToStart >= -lateRegistrationMinutes
+    return { label: isRegistrationOpen ? 'subscribe' : 'done', isClickable: isRegistrationOpen }
+  }
+  if (hasStarted) {
+    const isLive = status === liveEventStatuses.live
+    return { label: isLive ? 'live' : (result ?? 'transmission_finished'), isClickable: false }
+  }
+  return isInvitedOnly ? { label: 'registered', isClickable: false } : { label: 'unsubscribe', isClickable: true }
+}

@@ -1,0 +1,163 @@
+import type { ActivityRecord } from '@/api/activities'
+import type { PresentialEventRecord } from '@/api/events'
+import { classStatuses } from '@/api/status_codes'
+import { t } from '@/texts'
+import { lateRegistrationMinutes } from '@/content/events/event_registration'
+import { $dateUtil } from '@/core/helpers/dates'
+import type { FaceToFaceClassPageData } from '../event_page_data'
+import { doneIcon, getLockReason, getMinutesUntil, getTestStatusIcon, isBroadcast } from './activity_rules'
+import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
+
+// The rules for the page of a face-to-face class. A class has one or more sessions, in person or online, and each session
+// may have tests.
+
+// --- Buttons in the banner. They only depend on the first session. ---
+
+export function getFaceToFaceClassBannerButtons({
+  event,
+  registration,
+  now,
+}: FaceToFaceClassPageData): EventBannerButton[] {
+  const { isRegistered, isFull, isInvitedOnly, result, minutesToStart, startsToday } = registration
+  const hasNoDate = Number.isNaN(minutesToStart)
+  if (result || hasNoDate) return []
+
+  const hasStarted = minutesToStart < 0
+  const isRegistrationOpen = !hasStarted || (startsToday && minutesToStart >= -lateRegistrationMinutes)
+  if (!isRegistrationOpen) return isRegistered ? [getStatusLabel(event, now)] : []
+
+  function getLabel(): EventBannerButton {
+    if (isFull && !isRegistered) return { label: 'no_vacancy', color: 'negative' }
+    if (hasStarted) return getLabelAfterStart(event, isRegistered, now)
+    if (isInvitedOnly) return { label: 'registered', color: 'positive' }
+    return isRegistered ? { label: 'unsubscribe', color: 'secondary' } : { label: 'subscribe', color: 'primary' }
+  }
+  const canChangeRegistration = !isInvitedOnly && (isRegistered || !isFull)
+  return [{ ...getLabel(), opens: canChangeRegistration ? 'registration' : undefined }]
+}
+
+/** Returns the label of the registration button in the first minutes of a class. */
+function getLabelAfterStart(event: PresentialEventRecord, isRegistered: boolean, now: Date): EventBannerButton {
+  const labels: Record<number, EventBannerButton | undefined> = {
+    // The host may have forgotten to start the class.
+    [classStatuses.scheduled]: { label: 'in_progress', color: 'positive' },
+    [classStatuses.inProgress]: { label: 'in_progress', color: 'positive' },
+    [classStatuses.intermission]: { label: 'intermission', color: 'warning' },
+    [classStatuses.awaitingResults]: { label: 'awaiting_results', color: 'info' },
+  }
+  const label = labels[event.status] ?? { label: getStatusLabel(event, now).label, color: 'negative' }
+  if (isRegistered) return label
+  return {
+    label: event.status === classStatuses.inProgress ? 'subscribe' : 'transmission_finished',
+    color: label.color,
+  }
+}
+
+function getStatusLabel({ status, event_dates }: PresentialEventRecord, now: Date): EventBannerButton {
+  switch (status) {
+    case classStatuses.scheduled:
+      return { label: 'scheduled', color: 'grey-6' }
+    case classStatuses.inProgress:
+      return { label: 'in_progress', color: 'positive' }
+    case classStatuses.intermission: {
+      const isFirstSessionRunning = new Date(event_dates[0]!.hr_end) > now
+      return isFirstSessionRunning
+        ? { label: 'in_progress', color: 'positive' }
+        : { label: 'intermission', color: 'warning' }
+    }
+    case classStatuses.awaitingResults:
+      return { label: 'awaiting_results', color: 'info' }
+    case classStatuses.rejected:
+      return { label: 'reproved', color: 'negative' }
+    case classStatuses.cancelled:
+      return { label: 'canceled', color: 'negative' }
+    case classStatuses.finished:
+      return { label: 'finished', color: 'positive' }
+    case classStatuses.template:
+      return { label: 'model', color: 'grey-6' }
+    default:
+      return { label: 'pre_scheduled', color: 'grey-6' }
+  }
+}
+
+// --- Activities of a session: the session itself, and its tests ---
+
+/** In minutes. Online sessions open this long before their start, and close this long after their end. */
+const sessionMargin = 15
+
+export function getFaceToFaceClassActivityState(
+  activity: ActivityRecord,
+  pageData: FaceToFaceClassPageData,
+): EventActivityState {
+  // A session in person has no page that could be opened.
+  const isInPerson = activity.type_slug === 'presential_event'
+  return {
+    clickAction: !isInPerson && isActivityOpen(activity, pageData) ? 'open' : undefined,
+    statusIcon: getStatusIcon(activity, pageData),
+    lockReason: getActivityLockReason(activity, pageData),
+  }
+}
+
+const assessmentTypes = [
+  'block_test',
+  'conventional_test',
+  'restart_test',
+  'unevaluated_quiz',
+  'evaluated_quiz',
+  'block_general_test',
+  'restart_general_test',
+  'reaction_evaluation',
+]
+
+function isActivityOpen(activity: ActivityRecord, { event, registration, now }: FaceToFaceClassPageData) {
+  if (!registration.isRegistered) return false
+
+  if (assessmentTypes.includes(activity.type_slug)) {
+    // All later status codes mean that the class is over.
+    const isClassActive = event.status < classStatuses.rejected
+    return isClassActive && Boolean(activity.allowed_to_answer && activity.allowed_to_test)
+  }
+
+  const isSession = isBroadcast(activity)
+  const hasClassResult = Boolean(event.presential_event_user_result_date)
+  if (isSession || hasClassResult) {
+    const hasOpened = getMinutesUntil(activity.transmission_date, now) <= sessionMargin
+    return hasOpened && !hasSessionClosed(activity, now)
+  }
+  // Other content, such as a video, opens shortly before the end of its session, unless the server opens it earlier.
+  return Boolean(activity.allowed_to_test) || getMinutesUntil(activity.transmission_date_end, now) <= sessionMargin
+}
+
+const hasSessionClosed = (activity: ActivityRecord, now: Date) =>
+  getMinutesUntil(activity.transmission_date_end, now) < -sessionMargin
+
+function getStatusIcon(activity: ActivityRecord, { event, now }: FaceToFaceClassPageData) {
+  if (!isBroadcast(activity)) return getTestStatusIcon(activity, now)
+  if (!activity.user_watch) return undefined
+  return event.status === classStatuses.preScheduled ? { ...doneIcon, color: 'muted' } : doneIcon
+}
+
+function getActivityLockReason(activity: ActivityRecord, { event, now }: FaceToFaceClassPageData) {
+  const lockReason = getLockReason(activity, now, (date) =>
+    $dateUtil.fDateTimeTimezoneFormated(date, activity.timezone || event.timezone),
+  )
+  if (lockReason) return lockReason
+  if (isBroadcast(activity) && hasSessionClosed(activity, now)) {
+    const hasSeveralSessions = (event.event_dates ?? []).length > 1
+    return hasSeveralSessions
+      ? t('this_class_has_already_ended_finish_the_rest_of_the_days_activities')
+      : t('this_class_has_already_ended')
+  }
+  const isInPerson = activity.type_slug === 'presential_event'
+  return isInPerson ? t('attend_this_face_to_face_class_at_the_address_indicated') : undefined
+}
+
+// --- Evaluations ---
+
+export function getFaceToFaceClassEvaluationState(
+  { allowed_to_answer, answered }: ActivityRecord,
+  { isMobile }: FaceToFaceClassPageData,
+): EventEvaluationState {
+  const canOpen = Boolean(allowed_to_answer || answered)
+  return { canOpen, isDimmed: Boolean(answered), showsLockReason: !canOpen && !isMobile }
+}

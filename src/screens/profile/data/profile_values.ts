@@ -4,8 +4,6 @@ import type { AddressFields } from '@/shared/form/address_mapping'
 import { isFieldFilled } from '@/shared/form/use_form_validation'
 import { type CompanyBranchOption, toCompanyBranchOption } from '@/shared/form/branch_option'
 
-type Text = string | null
-
 /** The form's phone fields, with the server's ids of the phone types. */
 const phoneTypes = { commercial_phone: 1, home_phone: 2, mobile_phone: 3, whatsapp_phone: 4 } as const
 type PhoneField = keyof typeof phoneTypes
@@ -23,43 +21,47 @@ const emptyAddress = {
   lat: '',
   long: '',
 } satisfies AddressFields
+const addressFields = Object.keys(emptyAddress) as (keyof AddressFields)[]
 
 /** The values of the profile form. Each value stays exactly as the server sent it until the user edits it. */
 export interface ProfileFormValues extends AddressFields, Record<PhoneField, string> {
   full_name: string
-  profile: Text
-  nickname: Text
-  birthday: Text
+  /** The name of the user's role. Users can't change it. */
+  profile: string | null
+  nickname: string | null
+  birthday: string | null
   gender: Id | null
   marital_status: Id | null
   number_of_children: Id | null
   country_of_residence: Id | null
-  document: Text
-  register: Text
-  register_2: Text
+  document: string | null
+  register: string | null
+  register_2: string | null
   is_handicapped: boolean | null
-  handicap_description: Text
+  handicap_description: string | null
   email: string
   company_branches: CompanyBranchOption[]
 }
 
+/** Returns the phone number that the form shows in this field: the first number of the field's type. */
+const findPhone = (phones: PhoneNumber[] | null | undefined, field: PhoneField) =>
+  phones?.find(({ phone_type }) => phone_type === phoneTypes[field])
+
+/** Returns the values of the address fields. The server may leave out some of them, and add others. */
+function toAddressFields(address: AddressRecord | undefined): AddressFields {
+  const knownFields = Object.entries(address ?? {}).filter(([name]) => name in emptyAddress)
+  return { ...emptyAddress, ...Object.fromEntries(knownFields) }
+}
+
 /** Converts the profile from the server to the values of the form. */
-export function toProfileFormValues({
-  email,
-  full_name,
-  nick_name,
-  user_profile,
-  user_data,
-}: UserProfileRecord): ProfileFormValues {
-  const firstAddress = Object.entries(user_data.addresses?.[0] ?? {}).filter(([field]) => field in emptyAddress)
-  const getPhone = (type: number) => user_data.phones?.find(({ phone_type }) => phone_type === type)?.phone ?? ''
+export function toProfileFormValues(profile: UserProfileRecord): ProfileFormValues {
+  const { email, full_name, nick_name, user_profile, user_data } = profile
   return {
-    ...emptyAddress,
-    ...Object.fromEntries(firstAddress),
-    ...(Object.fromEntries(phoneFields.map((field) => [field, getPhone(phoneTypes[field])])) as Record<
-      PhoneField,
-      string
-    >),
+    ...toAddressFields(user_data.addresses?.[0]),
+    commercial_phone: findPhone(user_data.phones, 'commercial_phone')?.phone ?? '',
+    home_phone: findPhone(user_data.phones, 'home_phone')?.phone ?? '',
+    mobile_phone: findPhone(user_data.phones, 'mobile_phone')?.phone ?? '',
+    whatsapp_phone: findPhone(user_data.phones, 'whatsapp_phone')?.phone ?? '',
     full_name,
     email,
     profile: user_profile ?? null,
@@ -78,55 +80,51 @@ export function toProfileFormValues({
   }
 }
 
-/**
- * Returns the phone numbers to save. The form shows only the first number of each type. Further
- * numbers stay unchanged.
- */
+/** Returns the phone numbers to save. Numbers that the form doesn't show stay unchanged. */
 function getPhonesToSave(values: ProfileFormValues, loadedPhones: PhoneNumber[]): PhoneNumber[] {
-  const findFirst = (type: number) => loadedPhones.find(({ phone_type }) => phone_type === type)
-  const keptPhones = loadedPhones.flatMap((loadedPhone) => {
-    const field = phoneFields.find((name) => phoneTypes[name] === loadedPhone.phone_type)
-    const isInForm = field && loadedPhone === findFirst(loadedPhone.phone_type)
-    if (!isInForm || values[field] === loadedPhone.phone) return [loadedPhone]
-    return isFieldFilled(values[field]) ? [{ ...loadedPhone, phone: values[field] }] : []
-  })
-  const newPhones = phoneFields
-    .filter((field) => isFieldFilled(values[field]) && !findFirst(phoneTypes[field]))
-    .map((field) => ({ country_code: '', area_code: '', phone: values[field], phone_type: phoneTypes[field] }))
-  return [...keptPhones, ...newPhones]
+  const phones: PhoneNumber[] = []
+  for (const loadedPhone of loadedPhones) {
+    const field = phoneFields.find((name) => findPhone(loadedPhones, name) === loadedPhone)
+    if (!field || values[field] === loadedPhone.phone) phones.push(loadedPhone)
+    else if (isFieldFilled(values[field])) phones.push({ ...loadedPhone, phone: values[field] })
+    // Otherwise, the user has deleted the number.
+  }
+  for (const field of phoneFields) {
+    const isNew = isFieldFilled(values[field]) && !findPhone(loadedPhones, field)
+    if (isNew) phones.push({ country_code: '', area_code: '', phone: values[field], phone_type: phoneTypes[field] })
+  }
+  return phones
 }
 
 /** Returns the addresses to save. The form shows only the first address. Further addresses stay unchanged. */
-function getAddressesToSave(
-  values: ProfileFormValues,
-  [firstAddress, ...otherAddresses]: AddressRecord[],
-): AddressRecord[] {
-  const formFields = (Object.keys(emptyAddress) as (keyof AddressFields)[]).map(
-    (field) => [field, values[field]] as const,
-  )
-  if (firstAddress) {
-    // Don't add empty fields to an address from the server.
-    const changes = formFields.filter(([field, value]) => field in firstAddress || value !== '')
-    return [{ ...firstAddress, ...Object.fromEntries(changes) }, ...otherAddresses]
+function getAddressesToSave(values: ProfileFormValues, loadedAddresses: AddressRecord[]): AddressRecord[] {
+  const [firstAddress, ...otherAddresses] = loadedAddresses
+  if (!firstAddress && !addressFields.some((name) => isFieldFilled(values[name]))) return []
+
+  const editedAddress: AddressRecord = { ...(firstAddress ?? { ...emptyAddress, address_id: '' }) }
+  for (const name of addressFields) {
+    // If the server has left out a field, don't add it without a value.
+    if (name in editedAddress || values[name] !== '') editedAddress[name] = values[name]
   }
-  const hasAddress = formFields.some(([, value]) => isFieldFilled(value))
-  return hasAddress ? [{ address_id: '', ...Object.fromEntries(formFields) }] : []
+  return [editedAddress, ...otherAddresses]
+}
+
+/** Returns the number of children to save, or `undefined` if the user has never filled it in. */
+function getNumberOfChildrenToSave(number: Id | null, loadedNumber: Id | null | undefined) {
+  if (number !== null && isFieldFilled(number)) return number
+  // The server keeps the old number if the request contains none. So send 0 if the user has cleared the field.
+  return isFieldFilled(loadedNumber) ? 0 : undefined
 }
 
 /**
  * Returns the body of the request that saves the profile. Values that the user hasn't edited are
  * sent back exactly as they were loaded.
  */
-export function toProfileRequest(
-  values: ProfileFormValues,
-  { user_data: loadedData }: UserProfileRecord,
-): UserProfileRequest {
-  const { email, full_name, number_of_children } = values
-  // If the user clears the number of children, send 0. If the number was never filled in, don't send it.
-  const emptyNumberOfChildren = isFieldFilled(loadedData.number_of_children) ? 0 : undefined
+export function toProfileRequest(values: ProfileFormValues, loadedProfile: UserProfileRecord): UserProfileRequest {
+  const loadedData = loadedProfile.user_data
   return {
-    email,
-    full_name,
+    email: values.email,
+    full_name: values.full_name,
     user_data: {
       addresses: getAddressesToSave(values, loadedData.addresses ?? []),
       birthday: values.birthday ?? '',
@@ -138,7 +136,7 @@ export function toProfileRequest(
       is_handicapped: values.is_handicapped ?? undefined,
       handicap_description: values.handicap_description,
       nick_name: values.nickname,
-      number_of_children: isFieldFilled(number_of_children) ? number_of_children! : emptyNumberOfChildren,
+      number_of_children: getNumberOfChildrenToSave(values.number_of_children, loadedData.number_of_children),
       phones: getPhonesToSave(values, loadedData.phones ?? []),
       register: values.register,
       register_2: values.register_2,

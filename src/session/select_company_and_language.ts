@@ -28,15 +28,47 @@ const getSelection = (): Selection => ({
   language: getter('common/id_user_language_selected'),
 })
 
-const getCompanyCountries = () =>
-  findById(getter('common/user_clients'), getter('common/id_user_client_selected'))?.countries
-
-/** The store fields with the selection. Other tabs receive changes only after the server has accepted them. */
+/** The fields of the store module `common` with the selection. */
 const selectionFields = [
   'id_user_client_selected',
   'id_user_client_country_selected',
   'id_user_language_selected',
 ] as const
+
+const getCompanyCountries = () =>
+  findById(getter('common/user_clients'), getter('common/id_user_client_selected'))?.countries
+
+// --- Reloading the data ---
+
+/**
+ * Reloads all shared data and then opens the home page, because the current page still shows data
+ * of the previous selection.
+ */
+async function reloadAndOpenHome() {
+  // In activities and webinar lounges, the bus event `getAll` reloads only outdated data. Clear the
+  // time stamp so that it reloads everything.
+  const { meta, name } = router.currentRoute.value
+  const isActivityOrLounge = meta.parent !== 'closed' || String(name).endsWith('lounge')
+  if (isActivityOrLounge) dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
+  $eventBus.emit('getAll', [])
+  await waitForUserAndTenantConfiguration()
+  const hasSignedOut = !getCurrentUserId()
+  if (hasSignedOut) return
+
+  const hasLanguage = await applyLanguageOrReloadPage(router.resolve({ name: 'home' }).href)
+  if (!hasLanguage) return
+  $eventBus.emit('updateUserPoints', [])
+  const isHomeOpen = router.currentRoute.value.name === getHomeRouteName()
+  if (isHomeOpen) {
+    $eventBus.emit('reloadHome', [])
+    $eventBus.emit('reloadPoints', [])
+    void scrollToTop()
+  } else {
+    await router.push({ name: 'home', replace: isMobile })
+  }
+}
+
+// --- Saving a new selection ---
 
 /** Whether this tab is sending a new selection to the server. */
 let isSelecting = false
@@ -50,37 +82,19 @@ function restoreSelection({ client, country, language }: Selection) {
 }
 
 /**
- * Reloads all shared data and then opens the home page, because the current page still shows data
- * of the previous selection.
- */
-async function reloadAndOpenHome() {
-  // In activities and webinar lounges, the bus event `getAll` reloads only outdated data. Clear the
-  // time stamp so that it reloads everything.
-  const { meta, name } = router.currentRoute.value
-  if (meta.parent !== 'closed' || String(name).endsWith('lounge')) dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
-  $eventBus.emit('getAll', [])
-  await waitForUserAndTenantConfiguration()
-  if (!getCurrentUserId() || !(await applyLanguageOrReloadPage(router.resolve({ name: 'home' }).href))) return
-  $eventBus.emit('updateUserPoints', [])
-  if (router.currentRoute.value.name !== getHomeRouteName())
-    return void (await router.push({ name: 'home', replace: isMobile }))
-  $eventBus.emit('reloadHome', [])
-  $eventBus.emit('reloadPoints', [])
-  void scrollToTop()
-}
-
-/**
  * Sends the selection in the store to the server. If the request fails, restores the previous
  * selection and returns false.
  */
 async function postOrRestoreSelection(previousSelection: Selection) {
+  // Other tabs receive the new selection only after the server has accepted it.
   sharedSession.pauseSync([...selectionFields])
   try {
     await saveSelectedCompanyAndLanguage(getSelection())
     return true
   } catch (error) {
     logError(error)
-    if (!getCurrentUserId()) return false
+    const hasSignedOut = !getCurrentUserId()
+    if (hasSignedOut) return false
     notify('negative', 'an_unexpected_error_has_occurred_try_again')
     await restoreSelection(previousSelection)
     return false
@@ -94,8 +108,10 @@ const saveSelection = (previousSelection: Selection) =>
   withLoadingOverlay(async () => {
     isSelecting = true
     try {
-      if (!(await postOrRestoreSelection(previousSelection))) return
-      if (getter('common/id_user_client_selected') !== previousSelection.client) resetAllFilters()
+      const isSaved = await postOrRestoreSelection(previousSelection)
+      if (!isSaved) return
+      const hasNewCompany = getter('common/id_user_client_selected') !== previousSelection.client
+      if (hasNewCompany) resetAllFilters()
       await reloadAndOpenHome()
     } finally {
       isSelecting = false
@@ -106,9 +122,9 @@ export function selectCompany(companyId: Id) {
   const previousSelection = getSelection()
   if (String(companyId) === String(previousSelection.client)) return
   dispatch('common/SET_CLIENT', [companyId])
-  const countries = getCompanyCountries()
-  if (countries?.[0] && !findById(countries, previousSelection.country))
-    dispatch('common/SET_COUNTRY', [countries[0].id])
+  const countries = getCompanyCountries() ?? []
+  const isCountryAvailable = findById(countries, previousSelection.country) !== undefined
+  if (countries[0] && !isCountryAvailable) dispatch('common/SET_COUNTRY', [countries[0].id])
   void saveSelection(previousSelection)
 }
 
@@ -129,21 +145,21 @@ export function selectLanguage(languageId: Id) {
  * applies selections made in other tabs.
  */
 export function useCompanyAndLanguageWatcher() {
-  watch(getCompanyCountries, (countries) => countries && dispatch('common/SET_USER_COUNTRIES', [countries]), {
-    immediate: true,
-  })
+  function saveCountries(countries: ReturnType<typeof getCompanyCountries>) {
+    if (countries) dispatch('common/SET_USER_COUNTRIES', [countries])
+  }
+  watch(getCompanyCountries, saveCountries, { immediate: true })
   watch(useGetter('common/id_user_client_selected'), () => {
     if (isSelecting) return
     resetAllFilters()
     // The company also changes when the user signs out. Then there is nothing to reload.
     if (getCurrentUserId()) $eventBus.emit('reloadHome', [])
   })
-  onBeforeUnmount(
-    sharedSession.onChangeInOtherTab((previousValues) => {
-      const hasNewSelection = selectionFields.some(
-        (field) => field in previousValues && String(previousValues[field]) !== String(getter(`common/${field}`)),
-      )
-      if (hasNewSelection && !isSelecting) void withLoadingOverlay(reloadAndOpenHome, 'everywhere')
-    }),
-  )
+  const removeListener = sharedSession.onChangeInOtherTab((previousValues) => {
+    const hasNewSelection = selectionFields.some(
+      (field) => field in previousValues && String(previousValues[field]) !== String(getter(`common/${field}`)),
+    )
+    if (hasNewSelection && !isSelecting) void withLoadingOverlay(reloadAndOpenHome, 'everywhere')
+  })
+  onBeforeUnmount(removeListener)
 }

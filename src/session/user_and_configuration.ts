@@ -4,7 +4,10 @@ import { withLoadingOverlay } from '@/core/loading_overlay'
 import { logError } from '@/core/reporting/log_error'
 import { dispatch, getter } from '@/core/state'
 import { toUserDataPayload } from '@/core/state/modules/common'
-import { setPendingConfigurationRequest, storeTenantConfiguration } from './tenant_configuration'
+import { setLatestConfigurationRequest, storeTenantConfiguration } from './tenant_configuration'
+
+// Loads the data that all pages for signed-in users need: the user record, the tenant configuration, and the site lists
+// (options for forms and filters).
 
 let latestLoad: Promise<boolean> | undefined
 
@@ -12,18 +15,20 @@ let latestLoad: Promise<boolean> | undefined
 export const waitForUserAndTenantConfiguration = () => latestLoad
 
 /**
- * Loads the data that all pages need: the user record, the tenant configuration, and the site lists
- * (options for forms and filters). If one request fails, nothing is stored. Without `force`, the
- * data is only loaded if it is older than three minutes. Returns whether new data has been stored.
+ * Loads the data if it is older than three minutes, or with `force`. Returns whether new data has been stored. If one
+ * request fails, nothing is stored.
  */
 export async function loadUserAndTenantConfiguration({ force = false } = {}): Promise<boolean> {
   if (!force) {
-    // A page reload may have aborted the last load. Then its time stamp was persisted, but the lists are still empty.
+    // If the user reloads the page during a load, the store contains the time of that load, but not its data.
     const wasInterrupted = !latestLoad && !getter('site_lists/countries').length
-    if (!wasInterrupted && !isDataExpired(getter('common/date_request_set_user_data'))) return false
+    const isExpired = isDataExpired(getter('common/date_request_set_user_data'))
+    if (!isExpired && !wasInterrupted) return false
     dispatch('common/SET_DATE_REQUEST_USER_DATA', [new Date()])
   }
-  return (latestLoad = setPendingConfigurationRequest(loadAndStore()))
+  latestLoad = loadAndStore()
+  setLatestConfigurationRequest(latestLoad)
+  return latestLoad
 }
 
 async function loadAndStore() {
@@ -36,7 +41,7 @@ async function loadAndStore() {
         readFormOptionLists(),
       ])
       if (!user?.id) throw new Error('The user record has no id')
-      // Ignore the response if the user has signed out meanwhile, or if another user has signed in.
+      // The user has signed out meanwhile, or another user has signed in.
       if (getter('common/id') !== userId) return false
       dispatch('common/SET_USER_DATA', toUserDataPayload(user))
       storeTenantConfiguration(configuration)

@@ -1,17 +1,17 @@
 import { isAbsoluteUrl } from './path_params'
 
 export const urlEncodedContentType = 'application/x-www-form-urlencoded'
-const jsonType = 'application/json'
 
+const signInPaths = ['o/token/', '/zandrel_login/alternative_login/']
 const passwordRecoveryPaths = [
   '/zandrel_login/api_recover_password/',
   '/zandrel_login/get_phone_number_with_document/',
   '/zandrel_login/send_code_by_sms/',
   '/zandrel_login/validate_code_sended_by_sms/',
 ]
-
-const includesOneOf = (path: string, endpoints: string[]) => endpoints.some((endpoint) => path.includes(endpoint))
-const removeQuery = (url: string) => url.split(/[?#]/, 1)[0]!
+const trailCertificatePath = '/get_trail_user_result_certificate/'
+/** These endpoints expect the access token even if it is empty. */
+const accessTokenPaths = ['/accounts/reload_user_tokens/', trailCertificatePath]
 
 interface Credentials {
   accessToken: string
@@ -25,14 +25,12 @@ export function getApiHeaders(
   { accessToken, client }: Credentials,
 ): { 'content-type'?: string; authorization?: string } {
   if (isAbsoluteUrl(url)) return {}
-  const path = removeQuery(url)
-  const session = `Bearer ${accessToken}`
-  if (includesOneOf(path, ['o/token/', '/zandrel_login/alternative_login/']))
-    return { 'content-type': urlEncodedContentType, authorization: client }
-  if (includesOneOf(path, ['/get_trail_user_result_certificate/']))
-    return { 'content-type': urlEncodedContentType, authorization: session }
-  if (includesOneOf(path, passwordRecoveryPaths)) return { 'content-type': jsonType }
-  if (includesOneOf(path, ['/accounts/reload_user_tokens/']))
-    return { 'content-type': jsonType, authorization: session }
-  return { 'content-type': jsonType, authorization: accessToken ? session : client }
+  const pathWithoutQuery = url.split(/[?#]/, 1)[0]!
+  const isOneOf = (paths: string[]) => paths.some((path) => pathWithoutQuery.includes(path))
+
+  const contentType = isOneOf([...signInPaths, trailCertificatePath]) ? urlEncodedContentType : 'application/json'
+  if (isOneOf(signInPaths)) return { 'content-type': contentType, authorization: client }
+  if (isOneOf(passwordRecoveryPaths)) return { 'content-type': contentType }
+  const usesAccessToken = accessToken !== '' || isOneOf(accessTokenPaths)
+  return { 'content-type': contentType, authorization: usesAccessToken ? `Bearer ${accessToken}` : client }
 }

@@ -13,22 +13,22 @@ type Mutation<State> = (state: State, payload: Any) => void
  */
 type Action<State> = readonly (keyof State)[] | Mutation<State>
 
-interface ModuleDefinition<State, Actions, Getters> {
+interface ModuleDefinition<State, Actions, GetterValues> {
   /** Returns the initial state. Each field gets a getter with the same name. */
   state: () => State
   actions: Actions
   /** Additional getters. They replace a field's getter with the same name. */
-  getters?: Getters
+  getters?: { [Name in keyof GetterValues]: (state: State) => GetterValues[Name] }
 }
 
-export type AnyModuleDefinition = ModuleDefinition<Any, Record<string, Action<Any>>, Record<string, Getter<Any>>>
+export type AnyModuleDefinition = ModuleDefinition<Any, Record<string, Action<Any>>, Any>
 
 /** Describes a store module. See index.ts for an example. */
 export function defineVuexModule<
   State extends object,
   const Actions extends Record<string, Action<State>>,
-  Getters extends Record<string, Getter<State>> = Record<never, never>,
->(definition: ModuleDefinition<State, Actions, Getters>) {
+  GetterValues extends object = Record<never, never>,
+>(definition: ModuleDefinition<State, Actions, GetterValues>) {
   return definition
 }
 

@@ -21,6 +21,15 @@ const initialState = () => ({
 type ActivityList = ReturnType<typeof initialState>
 
 /**
+ * When the response with new data of an activity arrives, the store may already contain another course. So compare the
+ * type of the activity, too, and not only its position (`hierarchy_order`).
+ */
+const isSameActivity = (a: StoredActivity, b: StoredActivity) =>
+  String(a.hierarchy_order) === String(b.hierarchy_order) &&
+  a.type_id === b.type_id &&
+  a.type_activity === b.type_activity
+
+/**
  * Creates the store module for the activities of one kind of course or event. All these modules have the same actions,
  * because `use_load_activity_lists.ts` has to work with any of them.
  */
@@ -32,19 +41,11 @@ const defineActivityList = () =>
       SET_ACTIVITIES_MENU_LOADING: ['activities_menu', 'loading'],
       SET_ACTIVITY: ['hierarchy_order', 'id'],
       SET_BLOCK_ACTIVITIES_MENU: ['block_activities_menu'],
-      /**
-       * Merges `patch` into the given activity in the store. When the response with the patch arrives, the store may
-       * already contain another course. So compare the type of the activity, too, and not only its position
-       * (`hierarchy_order`).
-       */
+      /** Merges `patch` into the given activity in the store. */
       SET_ACTIVITY_DATA(state: ActivityList, [activity, patch]: [StoredActivity, Record<string, unknown>]) {
-        state.activities = state.activities.map((entry) => {
-          const isSameActivity =
-            String(entry.hierarchy_order) === String(activity.hierarchy_order) &&
-            entry.type_id === activity.type_id &&
-            entry.type_activity === activity.type_activity
-          return isSameActivity ? { ...entry, ...patch, uid: entry.uid } : entry
-        })
+        state.activities = state.activities.map((entry) =>
+          isSameActivity(entry, activity) ? { ...entry, ...patch, uid: entry.uid } : entry,
+        )
       },
       CLEAR_ACTIVITIES(state: ActivityList, _nothing: []) {
         Object.assign(state, initialState())

@@ -56,6 +56,7 @@ export const emptyUser: UserRecord = {
   accept_cookies_policy: '',
 }
 
+/** The session: the tokens, the user record, and what the user has selected. */
 const initialState = () => ({
   ...emptyUser,
   id_user_campaign_selected: undefined as UserRecord['id_user_campaign_selected'],
@@ -86,18 +87,23 @@ const initialState = () => ({
 
 type Common = ReturnType<typeof initialState>
 
-const compareNames = (a: { name?: string }, b: { name?: string }) => {
-  const [nameA = '', nameB = ''] = [a.name?.trim(), b.name?.trim()]
-  return nameA < nameB ? -1 : nameA > nameB ? 1 : 0
+function compareNames(a: { name?: string }, b: { name?: string }) {
+  const nameA = a.name?.trim() ?? ''
+  const nameB = b.name?.trim() ?? ''
+  if (nameA === nameB) return 0
+  return nameA < nameB ? -1 : 1
+}
+
+function getPermissionsForSelectedCompany(state: Common): UserPermission[] {
+  const selectedCompany = state.user_client_module_items?.find(
+    ({ id }) => String(id) === String(state.id_user_client_selected),
+  )
+  return selectedCompany?.module_items ?? []
 }
 
 export const userSessionModule = defineVuexModule({
   state: initialState,
-  getters: {
-    user_module_items: (state: Common): UserPermission[] =>
-      state.user_client_module_items?.find(({ id }) => String(id) === String(state.id_user_client_selected))
-        ?.module_items ?? [],
-  },
+  getters: { user_module_items: getPermissionsForSelectedCompany },
   actions: {
     SET_ACCESS_TOKEN: ['access_token', 'refresh_token', 'user_firebase_token'],
     SET_USER_TOKEN: ['access_token'],
@@ -114,7 +120,8 @@ export const userSessionModule = defineVuexModule({
     SET_REDIRECT_URL: ['redirect_url'],
     SET_DATE_REQUEST_USER_DATA: ['date_request_set_user_data'],
     SET_USER_DATA(state: Common, values: UserValues) {
-      Object.assign(state, Object.fromEntries(userFields.map((field, position) => [field, values[position]])))
+      const userRecord = Object.fromEntries(userFields.map((field, position) => [field, values[position]]))
+      Object.assign(state, userRecord)
       state.user_clients = [...(state.user_clients ?? [])].sort(compareNames)
     },
     SET_LANGUAGE(state: Common, [id]: [Id]) {

@@ -2,9 +2,10 @@ import type { WelcomeBanner } from '@/api/banners'
 import type { Id, FormOption } from '@/api/records'
 import { defineVuexModule } from '../define_module'
 
-// Modules that are restored after a reload, in addition to the session (`common`) and the company's
-// configuration (`params`).
+// Store modules that are restored after a page reload. The session (`common`) and the tenant configuration (`params`) are
+// restored, too, but have their own files.
 
+/** The lists of options for forms and filters. */
 const siteLists = [
   'country_areas',
   'faq_categories',
@@ -23,17 +24,17 @@ const siteLists = [
 
 export type FormOptionLists = Record<(typeof siteLists)[number], FormOption[]>
 
+const createEmptyLists = () => Object.fromEntries(siteLists.map((name) => [name, []])) as unknown as FormOptionLists
+
 export const formOptionListsModule = defineVuexModule({
-  state: () => Object.fromEntries(siteLists.map((name) => [name, []])) as unknown as FormOptionLists,
+  state: createEmptyLists,
   getters: {
-    countries: (state: FormOptionLists) =>
+    countries: (state) =>
       (state.countries ?? []).map((country) => ({ ...country, label: country.name, code: country.label })),
   },
   actions: {
     SET_LISTS(state: FormOptionLists, [lists]: [FormOptionLists]) {
-      siteLists.forEach((name) => {
-        state[name] = lists[name]
-      })
+      for (const name of siteLists) state[name] = lists[name]
     },
   },
 })

@@ -22,9 +22,9 @@ export function useActivityProgress(activity: ActivityRecord) {
   function saveProgress(request: QueuedRequest, fields: ProgressFields, isFinished: boolean) {
     updateStore(fields)
     return sendProgressReport({
-      about: getActivityProgressKey(ids, activity),
-      delivery: request,
-      change: fields,
+      itemKey: getActivityProgressKey(ids, activity),
+      request,
+      changedFields: fields,
       isFinished,
     })
   }

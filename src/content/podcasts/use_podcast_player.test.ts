@@ -15,13 +15,10 @@ const sendReport = vi.mocked(sendProgressReport)
 
 /** Returns the saved positions. "podcasts 1 10" means second 10 of episode 1 of a podcast. */
 const getSavedPositions = () =>
-  sendReport.mock.calls.map(
-    ([
-      {
-        delivery: { path, fields },
-      },
-    ]) => `${path.split('/')[2]} ${fields.playlist_podcast_audio} ${fields.current_time}`,
-  )
+  sendReport.mock.calls.map(([{ request }]) => {
+    const { playlist_podcast_audio, current_time } = request.fields
+    return `${request.path.split('/')[2]} ${playlist_podcast_audio} ${current_time}`
+  })
 
 const makeEpisodes = (urlSignature = ''): PodcastEpisodeRecord[] =>
   [1, 2, 3].map((id) => ({
@@ -80,9 +77,9 @@ const start = (episodeId?: number, type: 'podcast' | 'user_playlist' = 'podcast'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  sendReport.mockReset().mockImplementation(async ({ delivery: { fields } }) => ({
-    current_time: fields.current_time,
-    progress: fields.current_time,
+  sendReport.mockReset().mockImplementation(async ({ request: { fields } }) => ({
+    isAccepted: true,
+    response: { current_time: fields.current_time, progress: fields.current_time },
   }))
   episodes = reactive(makeEpisodes())
 })
@@ -138,11 +135,11 @@ it('the podcast player saves the position of an episode when the user pauses, st
 
 it('the next episode starts after the position was saved, unless the user clicks something else in the meantime', async () => {
   const { playUntil, player } = mountPlayer()
-  let respond = (_?: object) => {}
+  let respond = () => {}
   sendReport.mockImplementation(
     () =>
       new Promise((resolve) => {
-        respond = resolve
+        respond = () => resolve({ isAccepted: true })
       }),
   )
   const getEpisodeAfter = async (...userActions: (() => unknown)[]) => {

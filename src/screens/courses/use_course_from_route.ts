@@ -24,16 +24,18 @@ import { dispatch } from '@/core/state'
 import { useSelectedCompany } from '@/session/selected_company'
 import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
 
-/**
- * Loads the activities, evaluations and materials of a course. A list isn't requested if the
- * course's record says that it is empty.
- */
-const readCourseContents = (ids: CourseIds, course: GroupTrainingRecord) =>
-  Promise.all([
-    (course.qty_group_training_activities ?? 1) > 0 ? readActivitiesWithProgress(ids) : [],
-    (course.qty_group_training_evaluations ?? 1) > 0 ? readCourseEvaluations(ids) : [],
-    (course.qty_group_training_materials ?? 1) > 0 ? readCourseMaterials(ids) : [],
+/** Loads the activities, evaluations and materials. Lists that are empty, according to the course, aren't requested. */
+async function readCourseContents(ids: CourseIds, course: GroupTrainingRecord) {
+  // If the server hasn't sent the number of items, there may be some.
+  const mayHaveItems = (itemCount: number | null | undefined) => (itemCount ?? 1) > 0
+  const [activities, evaluations, materials] = await Promise.all([
+    mayHaveItems(course.qty_group_training_activities) ? readActivitiesWithProgress(ids) : [],
+    mayHaveItems(course.qty_group_training_evaluations) ? readCourseEvaluations(ids) : [],
+    mayHaveItems(course.qty_group_training_materials) ? readCourseMaterials(ids) : [],
   ])
+  return { activities, evaluations, materials }
+}
+type CourseContents = Awaited<ReturnType<typeof readCourseContents>>
 
 /**
  * Loads the course in the URL and its contents. Also writes the activities to the store, where the
@@ -54,50 +56,62 @@ export function useCourseFromRoute() {
   const asksForReview = ref(false)
 
   const getCourseIds = () => ({ ...route.params }) as CourseIds
-  let lastRequest = 0
+  let latestRequestId = 0
 
+  /** A background reload shows no loading state and no errors. */
   async function load({ isBackgroundReload = false } = {}) {
-    const request = ++lastRequest
+    const requestId = ++latestRequestId
     // If a newer request has started or the user has left the page, the response is ignored.
-    const isLatest = () => request === lastRequest
+    const isStale = () => requestId !== latestRequestId
     const ids = getCourseIds()
-    let isCourseFound = false
+    let loadedCourse: GroupTrainingRecord | undefined
     isLoading.value = !isBackgroundReload || !course.value
     hasFailed.value = false
     try {
-      const record = await readCourse(ids)
-      if (!isLatest()) return
-      isCourseFound = true
-      const isApproved = record.group_training_user_result_status === resultStatuses.passed
-      const wasApproved = course.value?.group_training_user_result_status === resultStatuses.passed
-      course.value = record
-      // A background reload must not ask for a review twice, or interrupt a user who is writing.
-      const canAskForReview = !isBackgroundReload || (!wasApproved && !hasUnsavedText())
-      if (canAskForReview)
-        asksForReview.value = isApproved && !record.starred && Boolean(company.value?.use_comments_group_training)
+      loadedCourse = await readCourse(ids)
+      if (isStale()) return
+      updateCourse(loadedCourse, isBackgroundReload)
       isLoading.value = false
       isLoadingContents.value = activityList.value.length === 0
-      const [activities, evaluations, files] = await readCourseContents(ids, record)
-      if (!isLatest()) return
-      course.value.qty_group_training_activities ??= activities.length
-      course.value.qty_group_training_evaluations ??= evaluations.length
-      course.value.qty_group_training_materials ??= files.length
-      materials.value = files
-      activityList.value = buildActivityList(activities, evaluations)
-      dispatch('activities/SET_ACTIVITIES', [activityList.value])
-      dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [activityList.value, false])
+      const contents = await readCourseContents(ids, loadedCourse)
+      if (isStale()) return
+      updateContents(course.value!, contents)
     } catch (error) {
       logError(error)
-      if (!isLatest()) return
+      if (isStale()) return
       hasFailed.value = activityList.value.length === 0
       // If the course doesn't exist, leave the page. On phones, also leave the page if only the contents don't exist.
-      if (getErrorResponse(error)?.status === 404 && (!isCourseFound || isMobile)) {
+      const isNotFound = getErrorResponse(error)?.status === 404
+      if (isNotFound && (!loadedCourse || isMobile)) {
         notify('negative', 'not_allowed_or_page_not_found')
         await router.replace({ name: 'courses' })
       } else if (course.value && !isBackgroundReload) notify('negative', 'error_loading_data')
     } finally {
-      if (isLatest()) isLoading.value = isLoadingContents.value = false
+      if (!isStale()) isLoading.value = isLoadingContents.value = false
     }
+  }
+
+  function updateCourse(loadedCourse: GroupTrainingRecord, isBackgroundReload: boolean) {
+    const wasPassedBefore = isPassed(course.value)
+    course.value = loadedCourse
+    // A background reload must not ask for a review twice, or interrupt a user who is writing.
+    if (isBackgroundReload && (wasPassedBefore || hasUnsavedText())) return
+    const canReview = Boolean(company.value?.use_comments_group_training) && !loadedCourse.starred
+    asksForReview.value = canReview && isPassed(loadedCourse)
+  }
+
+  const isPassed = (record: GroupTrainingRecord | undefined) =>
+    record?.group_training_user_result_status === resultStatuses.passed
+
+  function updateContents(displayedCourse: GroupTrainingRecord, contents: CourseContents) {
+    // The page hides sections without items. So add the numbers that the server hasn't sent.
+    displayedCourse.qty_group_training_activities ??= contents.activities.length
+    displayedCourse.qty_group_training_evaluations ??= contents.evaluations.length
+    displayedCourse.qty_group_training_materials ??= contents.materials.length
+    materials.value = contents.materials
+    activityList.value = buildActivityList(contents.activities, contents.evaluations)
+    dispatch('activities/SET_ACTIVITIES', [activityList.value])
+    dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [activityList.value, false])
   }
 
   const toMaterialIds = (material_id: Id) => ({ ...getCourseIds(), material_id })
@@ -129,7 +143,7 @@ export function useCourseFromRoute() {
     },
   )
   onBeforeUnmount(() => {
-    lastRequest += 1
+    latestRequestId += 1
   })
   // This event is emitted when the server has received the user's progress in a video. The user may
   // already be back on this page.

@@ -1,4 +1,4 @@
-import { type Component, defineComponent, h } from 'vue'
+import { type Component, defineComponent, h, type VNode } from 'vue'
 import { readAvailableCourses, readStartedCourses } from '@/api/courses'
 import { readAvailableEvents } from '@/api/events'
 import { readCalendar } from '@/api/home'
@@ -7,11 +7,12 @@ import { readPodcastsForPage } from '@/api/podcasts'
 import type { Id } from '@/api/records'
 import { readAvailableLearningTrails } from '@/api/trails'
 import { t } from '@/texts'
+import AsyncTitledCards from '@/content/AsyncTitledCards.vue'
 import BannerContents from '@/content/BannerContents.vue'
 import { type ContentKind, getContentKindTitle } from '@/content/content_kinds'
 import CourseCard from '@/content/CourseCard.vue'
 import EventCard from '@/content/events/EventCard.vue'
-import AsyncTitledCards from '@/content/AsyncTitledCards.vue'
+import { moveTodaysEventsToTop } from '@/content/events/move_todays_events_to_top'
 import LibraryCard from '@/content/library/LibraryCard.vue'
 import PodcastCard from '@/content/podcasts/PodcastCard.vue'
 import CampaignCarousel from '@/content/rewards/CampaignCarousel.vue'
@@ -27,47 +28,31 @@ import HomeRewards from './HomeRewards.vue'
 import HomeSurveys from './HomeSurveys.vue'
 import HomeTags from './HomeTags.vue'
 
-/** The options of a section with a title and a card for each item. */
-interface TitledCardsOptions<T> {
-  /**
-   * The kind of content. A last card opens the complete list. If there is no `title`, the title is
-   * the name of this kind.
-   */
+interface TitledCardsOptions<Item> {
+  getTitle: () => string
+  load: () => Promise<Item[]>
+  renderCard: (item: Item) => VNode
+  /** Adds a last card with a link to the complete list of this kind of content. */
   seeAll?: ContentKind
-  title?: () => string
-  load: () => Promise<T[]>
-  /** The card component that shows one item. */
-  card: Component
-  /** The name of the card component's prop that receives the item. */
-  itemProp: string
-  otherProps?: object
+  /** Which message to show if there are no items. Without a value, the section is hidden. */
   whenNone?: 'events'
+  /** Whether four cards fit side by side if the screen is wider than 600px. */
   quarters?: boolean
 }
 
-const createTitledCards = <T extends { id: Id }>({
-  seeAll,
-  title = () => getContentKindTitle(seeAll!),
-  load,
-  card,
-  itemProp,
-  otherProps,
-  ...layout
-}: TitledCardsOptions<T>) =>
+/** Creates a section with a title and a card for each item. */
+const createTitledCards = <Item extends { id: Id }>({
+  getTitle,
+  renderCard,
+  ...otherProps
+}: TitledCardsOptions<Item>) =>
   defineComponent(() => {
-    // The title isn't reactive. After the user selects another company, the old items and their
-    // title stay visible for a moment.
-    const sectionProps = { title: title(), load, seeAll, ...layout }
-    const renderCard = ({ item }: { item: T }) => h(card, { [itemProp]: item, ...otherProps })
-    return () => h(AsyncTitledCards as Component, sectionProps, { default: renderCard })
+    // The title isn't reactive. After the user selects another company, the old items and their title stay visible for a
+    // moment.
+    const props = { ...otherProps, title: getTitle() }
+    const slots = { default: ({ item }: { item: Item }) => renderCard(item) }
+    return () => h(AsyncTitledCards as Component, props, slots)
   })
-
-/** Loads the available webinars. Today's webinars come first, the others keep the server's order. */
-async function readWebinars() {
-  const webinars = await readAvailableEvents('webinars')
-  const isToday = ({ transmission_date }: (typeof webinars)[number]) => $dateUtil.isSameDay(transmission_date)
-  return [...webinars.filter(isToday), ...webinars.filter((webinar) => !isToday(webinar))]
-}
 
 async function readCalendarEvents() {
   const today = $dateUtil.fDateDB(new Date())
@@ -86,59 +71,52 @@ export const homeSectionComponents: Partial<Record<string, Component>> = {
   carousel_campaings: CampaignCarousel,
   categories_training: HomeTags,
   keep_watching: createTitledCards({
-    title: () => t('keep_watching'),
+    getTitle: () => t('keep_watching'),
     load: () => readStartedCourses('home'),
     seeAll: 'courses',
-    card: CourseCard,
-    itemProp: 'course',
+    renderCard: (course) => h(CourseCard, { course }),
   }),
   online_training: createTitledCards({
+    getTitle: () => getContentKindTitle('courses'),
     load: readAvailableCourses,
     seeAll: 'courses',
-    card: CourseCard,
-    itemProp: 'course',
-    otherProps: { hasNotBar: true },
+    renderCard: (course) => h(CourseCard, { course, hidesProgress: true }),
   }),
   trails: createTitledCards({
+    getTitle: () => getContentKindTitle('trails'),
     load: readAvailableLearningTrails,
     seeAll: 'trails',
-    card: TrailCard,
-    itemProp: 'trail',
-    otherProps: { hasNotBar: true },
+    renderCard: (trail) => h(TrailCard, { trail, hidesProgress: true }),
   }),
   webcasts: createTitledCards({
-    load: readWebinars,
+    getTitle: () => getContentKindTitle('webinars'),
+    load: async () => moveTodaysEventsToTop('webinars', await readAvailableEvents('webinars')),
     seeAll: 'webinars',
-    card: EventCard,
-    itemProp: 'event',
-    otherProps: { kind: 'webinars' },
+    renderCard: (event) => h(EventCard, { event, kind: 'webinars' }),
   }),
   live_classes: createTitledCards({
+    getTitle: () => getContentKindTitle('live_classes'),
     load: () => readAvailableEvents('live_classes'),
     seeAll: 'live_classes',
-    card: EventCard,
-    itemProp: 'event',
-    otherProps: { kind: 'live_classes' },
+    renderCard: (event) => h(EventCard, { event, kind: 'live_classes' }),
   }),
   library: createTitledCards({
+    getTitle: () => getContentKindTitle('library'),
     load: readAvailableLibraryFiles,
     seeAll: 'library',
-    card: LibraryCard,
-    itemProp: 'library',
+    renderCard: (library) => h(LibraryCard, { library }),
   }),
   podcasts: createTitledCards({
-    title: () => (isMobile ? t('podcasts') : getContentKindTitle('podcasts')),
+    getTitle: () => (isMobile ? t('podcasts') : getContentKindTitle('podcasts')),
     load: () => readPodcastsForPage('home'),
     seeAll: 'podcasts',
-    card: PodcastCard,
-    itemProp: 'podcast',
+    renderCard: (podcast) => h(PodcastCard, { podcast }),
   }),
   news: HomeNews,
   events: createTitledCards({
-    title: () => t('events'),
+    getTitle: () => t('events'),
     load: readCalendarEvents,
-    card: CalendarCard,
-    itemProp: 'event',
+    renderCard: (event) => h(CalendarCard, { event }),
     whenNone: 'events',
     quarters: true,
   }),

@@ -7,8 +7,8 @@ import { notify } from '@/core/notify'
 import { useLatestRequest } from '@/shared/use_latest_request'
 
 /**
- * Loads the learning trail in the URL. When the user may have finished an item, reloads the trail
- * to unlock the next item.
+ * Loads the learning trail in the URL. When the user may have finished an item of the trail, loads the trail again to
+ * unlock the next item.
  */
 export function useLearningTrailFromRoute() {
   const route = useRoute()
@@ -26,33 +26,36 @@ export function useLearningTrailFromRoute() {
     notify('negative', 'not_allowed_or_page_not_found')
     void router.replace({ name: 'trails' })
   })
-  /** Reloads the trail in the background. If the request fails, the old data stays, without an error message. */
-  const reloadInBackground = () => load(String(route.params.id))
+
+  /** If the request fails, the old data stays, without an error message. */
+  const loadTrail = () => load(String(route.params.id))
+
+  /** For reloads that the user has caused with a click, and whose errors the user should see. */
   async function reload() {
-    await reloadInBackground()
+    await loadTrail()
     if (hasFailed.value && trail.value) notify('negative', 'error_loading_data')
   }
 
+  function loadTrailIfTabIsVisible() {
+    if (document.visibilityState === 'visible') void loadTrail()
+  }
+
+  void loadTrail()
   watch(
     () => route.params.id,
     () => {
       // When the user leaves this page, the id changes, too. Ignore that change.
       if (route.name !== 'trail') return
       reset()
-      void reload()
+      void loadTrail()
     },
   )
-  useEventBusListener('podcastEnded', () => void reloadInBackground())
-  // This event is emitted when the server has saved the user's progress in a course. The user may
-  // already be back on this page.
-  useEventBusListener('getActivities', () => void reloadInBackground())
-  // When the user returns to this tab, reload the trail: the user may have finished an item in another tab.
-  const reloadIfVisible = () => {
-    if (document.visibilityState === 'visible') void reloadInBackground()
-  }
-  document.addEventListener('visibilitychange', reloadIfVisible)
-  onBeforeUnmount(() => document.removeEventListener('visibilitychange', reloadIfVisible))
-  void reload()
+  // The user may have finished an item: a podcast, an activity of a course, or anything in another tab.
+  useEventBusListener('podcastEnded', () => void loadTrail())
+  // Emitted when the server has saved the user's progress in a course. The user may already be back on this page.
+  useEventBusListener('getActivities', () => void loadTrail())
+  document.addEventListener('visibilitychange', loadTrailIfTabIsVisible)
+  onBeforeUnmount(() => document.removeEventListener('visibilitychange', loadTrailIfTabIsVisible))
 
   return { trail, isLoading, hasFailed, reload }
 }

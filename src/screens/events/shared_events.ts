@@ -1,0 +1,26 @@
+import { reactive } from 'vue'
+import type { Id } from '@/api/records'
+import { updateEventIfNewer } from '@/content/events/change_event_registration'
+import type { AnyEventRecord } from '@/content/events/event_kinds'
+
+/**
+ * Keeps one object for each event. The event list and the list of registered events share these objects, so both show
+ * every change.
+ */
+export function createSharedEvents() {
+  const eventsById = new Map<Id, AnyEventRecord>()
+
+  function getSharedEvent(loadedEvent: AnyEventRecord, requestedAt: number) {
+    const event = eventsById.get(loadedEvent.id) ?? reactive(loadedEvent)
+    eventsById.set(event.id, event)
+    // If the response is stale, it doesn't overwrite newer data or the user's own changes.
+    const isUpdated = updateEventIfNewer(event, loadedEvent, requestedAt)
+    // The responses for the two lists contain different fields. So even a stale response can add missing fields.
+    if (!isUpdated) Object.assign(event, { ...loadedEvent, ...event })
+    return event
+  }
+
+  /** Returns the shared objects of events from a response, with their new data. */
+  return (loadedEvents: AnyEventRecord[], requestedAt: number) =>
+    loadedEvents.map((event) => getSharedEvent(event, requestedAt))
+}

@@ -1,6 +1,6 @@
 import { inject, type InjectionKey, onBeforeUnmount, provide } from 'vue'
 import type { ActivityRecord } from '@/api/activities'
-import { openClassSession, openLiveClass, openWebcast } from '@/api/live_sessions'
+import { reportClassSessionJoin, reportLiveClassJoin, reportWebinarJoin } from '@/api/live_sessions'
 import type { Id } from '@/api/records'
 import { classSessionStatuses, liveEventStatuses } from '@/api/status_codes'
 import type { ActivityContextName, CourseOrEventIds } from '@/content/activities/activity_contexts'
@@ -34,14 +34,14 @@ interface AttendanceRules {
 const attendanceRules: { [name in ActivityContextName]?: AttendanceRules } = {
   webinar: {
     pathPrefix: 'webcast',
-    reportJoin: (ids, { id }) => openWebcast({ ...ids, id }),
+    reportJoin: (ids, { id }) => reportWebinarJoin({ ...ids, id }),
     isWatchedAfter: () => true,
     onRejoin: () => 'record presence',
     endedStatuses: [liveEventStatuses.ended],
   },
   live_class: {
     pathPrefix: 'live_class',
-    reportJoin: (ids, { id }) => openLiveClass({ ...ids, id }),
+    reportJoin: (ids, { id }) => reportLiveClassJoin({ ...ids, id }),
     isWatchedAfter: (httpStatus) => httpStatus === 200,
     onRejoin: ({ status }) =>
       isMobile || status === liveEventStatuses.live ? 'send request and record presence' : 'do nothing',
@@ -49,13 +49,13 @@ const attendanceRules: { [name in ActivityContextName]?: AttendanceRules } = {
   },
   presential_webinar: {
     pathPrefix: 'webcast',
-    reportJoin: openClassSession,
+    reportJoin: reportClassSessionJoin,
     endedStatuses: [liveEventStatuses.ended, classSessionStatuses.webinarHasEnded],
     alwaysReportsLeaving: true,
   },
   presential_live_class: {
     pathPrefix: 'live_class',
-    reportJoin: openClassSession,
+    reportJoin: reportClassSessionJoin,
     endedStatuses: [liveEventStatuses.ended],
     alwaysReportsLeaving: true,
   },

@@ -12,33 +12,38 @@ export interface PasswordResetLink {
  * Sends a password reset link by e-mail. The response contains the partly masked e-mail address,
  * but the server may leave it out.
  */
-export const sendPasswordResetEmail = async (fields: {
+export async function sendPasswordResetEmail(fields: {
   user_email: string
   language: Id | undefined
   redirect_to: string | undefined
-}) =>
-  (await $http.post<{ email?: string | null }>('/zandrel_login/api_recover_password/', toUrlEncodedForm(fields))).data
+}) {
+  const { data } = await $http.post<{ email?: string | null }>(
+    '/zandrel_login/api_recover_password/',
+    toUrlEncodedForm(fields),
+  )
+  return data
+}
 
 /** Returns the partly masked phone number of the user with this identity document. */
-export const findPhoneNumberByIdentityDocument = async (documentNumber: string) =>
-  (
-    await $http.post<{ phone: string; user_id: Id }>(
-      '/zandrel_login/get_phone_number_with_document/',
-      toUrlEncodedForm({ document: documentNumber }),
-    )
-  ).data
+export async function findPhoneNumberByIdentityDocument(documentNumber: string) {
+  const { data } = await $http.post<{ phone: string; user_id: Id }>(
+    '/zandrel_login/get_phone_number_with_document/',
+    toUrlEncodedForm({ document: documentNumber }),
+  )
+  return data
+}
 
 export const sendSmsCode = (phone: string, user_id: Id) =>
   $http.post('/zandrel_login/send_code_by_sms/', toUrlEncodedForm({ phone, user_id }))
 
 /** Exchanges the code from an SMS for the parameters of a password reset link. */
-export const exchangeSmsCodeForResetLink = async (code: string, user_id: Id): Promise<PasswordResetLink> =>
-  (
-    await $http.post<PasswordResetLink>(
-      '/zandrel_login/validate_code_sended_by_sms/',
-      toUrlEncodedForm({ code, user_id }),
-    )
-  ).data
+export async function exchangeSmsCodeForResetLink(code: string, user_id: Id): Promise<PasswordResetLink> {
+  const { data } = await $http.post<PasswordResetLink>(
+    '/zandrel_login/validate_code_sended_by_sms/',
+    toUrlEncodedForm({ code, user_id }),
+  )
+  return data
+}
 
 /** Sets a new password for the user of a password reset link. */
 export const resetPassword = (

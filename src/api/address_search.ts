@@ -28,9 +28,10 @@ export interface GeocodedPlace {
   address_components?: { long_name: string; types: string[] }[]
 }
 
-export const searchAddressWithGeocoding = async (address: string) =>
-  (
-    await $http.get<{ results?: GeocodedPlace[] }>(toAbsoluteUrl(`${settings.geocodingHost}/maps/api/geocode/json`), {
-      params: { address, key: settings.geocodingKey },
-    })
-  ).data.results ?? []
+export async function searchAddressWithGeocoding(address: string) {
+  const { data } = await $http.get<{ results?: GeocodedPlace[] }>(
+    toAbsoluteUrl(`${settings.geocodingHost}/maps/api/geocode/json`),
+    { params: { address, key: settings.geocodingKey } },
+  )
+  return data.results ?? []
+}

@@ -19,22 +19,22 @@ export const readCookiesPolicy = () => readInfoPageTexts('cookies_policy')
  * Accepts the terms for the signed-in user. Returns the time of acceptance, or the current time if
  * the server sends none.
  */
-export const acceptTerms = async () =>
-  (
-    await $http.post<{ date_hour_accept?: string }>(
-      '/register_user/user_accept_terms_and_conditions/',
-      toUrlEncodedForm({ accept: true }),
-    )
-  ).data.date_hour_accept ?? new Date().toISOString()
+export async function acceptTerms() {
+  const { data } = await $http.post<{ date_hour_accept?: string }>(
+    '/register_user/user_accept_terms_and_conditions/',
+    toUrlEncodedForm({ accept: true }),
+  )
+  return data.date_hour_accept ?? new Date().toISOString()
+}
 
 /**
  * Accepts the cookie policy for the signed-in user. Returns the time of acceptance, or the current
  * time if the server sends none.
  */
-export const acceptCookiesPolicy = async () =>
-  (
-    await $http.post<{ accepted_date?: string }>(
-      '/register_user/user_accept_cookies_policy/',
-      toUrlEncodedForm({ accept: true }),
-    )
-  ).data.accepted_date ?? new Date().toISOString()
+export async function acceptCookiesPolicy() {
+  const { data } = await $http.post<{ accepted_date?: string }>(
+    '/register_user/user_accept_cookies_policy/',
+    toUrlEncodedForm({ accept: true }),
+  )
+  return data.accepted_date ?? new Date().toISOString()
+}

@@ -34,22 +34,31 @@ const readList = <T>(kind: EventKind, operation: 'activities' | 'evaluations' | 
 export const readEventActivities = (kind: 'webinars' | 'live_classes', ids: EventIds) =>
   readList<ActivityRecord>(kind, 'activities', ids)
 export const readClassSessions = (ids: EventIds) => readList<PresentialSessionRecord>('presentials', 'activities', ids)
+
 /** Returns one session of a face-to-face class; `event_id` is the id of the session. */
-export const readClassSession = async (ids: EventIds) =>
-  (await $http.get<PresentialSessionRecord>(getEndpointPath('presentials', 'session', ids), { ids })).data
+export async function readClassSession(ids: EventIds) {
+  const { data } = await $http.get<PresentialSessionRecord>(getEndpointPath('presentials', 'session', ids), { ids })
+  return data
+}
+
 export const readEventEvaluations = (kind: EventKind, ids: EventIds) =>
   readList<ActivityRecord>(kind, 'evaluations', ids)
 export const readEventMaterials = (kind: EventKind, ids: EventIds) =>
   readList<SupportMaterialRecord>(kind, 'materials', ids)
-export const readEventCertificate = async (kind: EventKind, ids: EventIds) =>
-  (await $http.get<CertificateReply>(getEndpointPath(kind, 'certificate', ids), { ids })).data
+
+export async function readEventCertificate(kind: EventKind, ids: EventIds) {
+  const { data } = await $http.get<CertificateReply>(getEndpointPath(kind, 'certificate', ids), { ids })
+  return data
+}
 
 /**
  * Returns a material of a face-to-face class with the images of its pages. `readEventMaterials` returns no images for
  * these classes.
  */
-export const readFaceToFaceClassMaterial = async (ids: EventMaterialIds) =>
-  (await $http.get<SupportMaterialRecord>(getEndpointPath('presentials', 'material', ids), { ids })).data
+export async function readFaceToFaceClassMaterial(ids: EventMaterialIds) {
+  const { data } = await $http.get<SupportMaterialRecord>(getEndpointPath('presentials', 'material', ids), { ids })
+  return data
+}
 
 export const reportEventMaterialDownload = (kind: EventKind, ids: EventMaterialIds) =>
   $http.visit(getEndpointPath(kind, 'materialDownload', ids), { ids })

@@ -41,11 +41,9 @@ export interface CalendarReply {
   calendar: { title: string; date: string; date_start: string; date_end: string; timezone: string }[]
 }
 
-export const readCalendar = async (date: string) =>
-  addMissingLists(
-    (await $http.get<CalendarReply>('/zandrel_calendar/', { params: { all_event_calendar: 'True', date } })).data,
-    'webcast',
-    'live_classes',
-    'presential',
-    'calendar',
-  )
+export async function readCalendar(date: string) {
+  const { data } = await $http.get<CalendarReply>('/zandrel_calendar/', {
+    params: { all_event_calendar: 'True', date },
+  })
+  return addMissingLists(data, 'webcast', 'live_classes', 'presential', 'calendar')
+}

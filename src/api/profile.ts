@@ -78,20 +78,22 @@ export async function readUserProfile(): Promise<UserProfileRecord> {
   return { ...data, user_data: data.user_data ?? {} }
 }
 
-export const changeProfile = async (change: UserProfileRequest) =>
-  (await $http.put<UserProfileRecord>('/zandrel_profile/my_profile/change_user_data/', change)).data
+export async function changeProfile(change: UserProfileRequest) {
+  const { data } = await $http.put<UserProfileRecord>('/zandrel_profile/my_profile/change_user_data/', change)
+  return data
+}
 
 export const searchBranches = (search: string) =>
   $http.list<CompanyBranch>('/zandrel_profile/my_profile/get_branches/', { params: { search } })
 
 /** Sets an uploaded image as the user's profile image. Returns the URL for displaying the image. */
-export const saveProfileImage = async (image: string) =>
-  (
-    await $http.put<{ user_image: string }>(
-      '/zandrel_profile/my_profile/change_user_image/',
-      toUrlEncodedForm({ image }),
-    )
-  ).data.user_image
+export async function saveProfileImage(image: string) {
+  const { data } = await $http.put<{ user_image: string }>(
+    '/zandrel_profile/my_profile/change_user_image/',
+    toUrlEncodedForm({ image }),
+  )
+  return data.user_image
+}
 
 export const changePassword = (passwords: {
   current_password: string

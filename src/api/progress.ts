@@ -2,8 +2,10 @@ import { $http } from '@/core/http'
 import type { Id, ImageVariant } from './records'
 
 /** Returns the user's points. */
-export const readUserScore = async () =>
-  (await $http.get<{ score: number }>('/zandrel_profile/my_profile/user_score/')).data.score
+export async function readUserScore() {
+  const { data } = await $http.get<{ score: number }>('/zandrel_profile/my_profile/user_score/')
+  return data.score
+}
 
 export interface UserStatistics {
   score?: number
@@ -15,8 +17,10 @@ export interface UserStatistics {
   position_ranking_general?: number | null
 }
 
-export const readUserStatistics = async () =>
-  (await $http.get<UserStatistics>('/zandrel_profile/my_profile/user_statistics/')).data
+export async function readUserStatistics() {
+  const { data } = await $http.get<UserStatistics>('/zandrel_profile/my_profile/user_statistics/')
+  return data
+}
 
 export interface BadgeRecord {
   id: Id
@@ -65,8 +69,10 @@ export interface LearningStatistics extends ContentKindStatistics {
   user_firebase_document_ranking_areas?: RankingArea[]
 }
 
-export const readLearningStatistics = async () =>
-  (await $http.get<LearningStatistics>('/zandrel_profile/my_profile/get_user_statistics/')).data
+export async function readLearningStatistics() {
+  const { data } = await $http.get<LearningStatistics>('/zandrel_profile/my_profile/get_user_statistics/')
+  return data
+}
 
 export interface RankedUser {
   user_id: Id
@@ -75,13 +81,13 @@ export interface RankedUser {
   score?: number | null
 }
 
-export const readAreaRanking = async (rankingId: string) =>
-  (
-    await $http.get<{ results?: RankedUser[] }>('/zandrel_ranking/ranking/:document/', {
-      ids: { document: rankingId },
-      params: { page_size: 50, page: 1 },
-    })
-  ).data.results ?? []
+export async function readAreaRanking(rankingId: string) {
+  const { data } = await $http.get<{ results?: RankedUser[] }>('/zandrel_ranking/ranking/:document/', {
+    ids: { document: rankingId },
+    params: { page_size: 50, page: 1 },
+  })
+  return data.results ?? []
+}
 
 /** The server's names for the content kinds in the lists of certificates and points. */
 const serverNames = {
@@ -121,19 +127,19 @@ export interface FinishedContent {
 }
 
 /** With `latestOnly`, returns only the latest courses and events of each kind. */
-export const readFinishedContent = async ({ latestOnly = false } = {}) =>
-  (
-    await $http.get<FinishedContent>('/zandrel_profile/my_profile/user_results/', {
-      params: latestOnly ? { is_index: 'True' } : {},
-    })
-  ).data
+export async function readFinishedContent({ latestOnly = false } = {}) {
+  const { data } = await $http.get<FinishedContent>('/zandrel_profile/my_profile/user_results/', {
+    params: latestOnly ? { is_index: 'True' } : {},
+  })
+  return data
+}
 
-export const readFinishedContentOfKind = async (kind: 'courses' | 'presentials' | 'live_classes' | 'webinars') =>
-  (
-    await $http.get<FinishedContent>('/zandrel_profile/my_profile/user_results/', {
-      params: { type: serverNames[kind] },
-    })
-  ).data
+export async function readFinishedContentOfKind(kind: 'courses' | 'presentials' | 'live_classes' | 'webinars') {
+  const { data } = await $http.get<FinishedContent>('/zandrel_profile/my_profile/user_results/', {
+    params: { type: serverNames[kind] },
+  })
+  return data
+}
 
 export interface EarnedPoints {
   score_date: string
@@ -142,10 +148,10 @@ export interface EarnedPoints {
 }
 
 /** Returns everything of this kind for which the user has earned points. */
-export const readEarnedPoints = async (kind: 'courses' | 'presentials' | 'webinars' | 'surveys') =>
-  (
-    await $http.get<{ user_score_statement?: EarnedPoints[] }>(
-      '/zandrel_profile/my_profile/get_user_score_statement/',
-      { params: { type: serverNames[kind] } },
-    )
-  ).data.user_score_statement ?? []
+export async function readEarnedPoints(kind: 'courses' | 'presentials' | 'webinars' | 'surveys') {
+  const { data } = await $http.get<{ user_score_statement?: EarnedPoints[] }>(
+    '/zandrel_profile/my_profile/get_user_score_statement/',
+    { params: { type: serverNames[kind] } },
+  )
+  return data.user_score_statement ?? []
+}

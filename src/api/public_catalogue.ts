@@ -62,11 +62,15 @@ export const readPublicCatalogueCountries = () => $http.list<PublicCatalogueCoun
 export const readPublicCatalogueAreas = (country: Id) =>
   $http.list<PublicCatalogueArea>('/zandrel_portfolio/group_trainings/:country/', { ids: { country } })
 
-export const readPublicCatalogueTotals = async (country: Id) =>
-  (await $http.get<PublicCatalogueTotals>('/zandrel_portfolio/info/:country/', { ids: { country } })).data
+export async function readPublicCatalogueTotals(country: Id) {
+  const { data } = await $http.get<PublicCatalogueTotals>('/zandrel_portfolio/info/:country/', { ids: { country } })
+  return data
+}
 
-export const readAboutPageTexts = async () =>
-  (await $http.get<{ abouts: AboutPageText[] }>('/zandrel_portfolio/about/')).data.abouts
+export async function readAboutPageTexts() {
+  const { data } = await $http.get<{ abouts: AboutPageText[] }>('/zandrel_portfolio/about/')
+  return data.abouts
+}
 
 export async function readPublicCourse(id: Id): Promise<PublicCourseDetails> {
   const { data } = await $http.get<PublicCourseDetails>('/zandrel_portfolio/group_training/:id/', { ids: { id } })

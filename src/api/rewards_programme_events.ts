@@ -37,12 +37,13 @@ const base = '/zandrel_events_qrcode'
 export const readRewardsProgrammeEvents = () => $http.list<ProgrammeEventRecord>(`${base}/events/`)
 
 /** Signs the user up for the event, or cancels the sign-up. This GET request changes data on the server. */
-export const toggleRewardsProgrammeEventSignUp = async (id: Id) =>
-  (
-    await $http.get<Pick<ProgrammeEventRecord, 'id' | 'is_subscribed'>>(`${base}/events/:id/subscribe/`, {
-      ids: { id },
-    })
-  ).data
+export async function toggleRewardsProgrammeEventSignUp(id: Id) {
+  const { data } = await $http.get<Pick<ProgrammeEventRecord, 'id' | 'is_subscribed'>>(
+    `${base}/events/:id/subscribe/`,
+    { ids: { id } },
+  )
+  return data
+}
 
 export interface EventCheckInCode {
   event: Id
@@ -53,11 +54,11 @@ export interface EventCheckInCode {
  * Checks the user in to an event of the rewards programme. Returns the check-in time, or the
  * current time if the server sends none.
  */
-export const checkInToEvent = async ({ event, code }: EventCheckInCode) =>
-  (
-    await $http.post<{ checkin_date?: string }>(
-      `${base}/event_qrcode_checkin/:event/:code/`,
-      {},
-      { ids: { event, code } },
-    )
-  ).data.checkin_date ?? new Date().toISOString()
+export async function checkInToEvent({ event, code }: EventCheckInCode) {
+  const { data } = await $http.post<{ checkin_date?: string }>(
+    `${base}/event_qrcode_checkin/:event/:code/`,
+    {},
+    { ids: { event, code } },
+  )
+  return data.checkin_date ?? new Date().toISOString()
+}

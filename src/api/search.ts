@@ -24,5 +24,7 @@ export type GlobalSearchReply = Record<
   GlobalSearchItem[]
 >
 
-export const searchAllContent = async (search: string) =>
-  (await $http.get<GlobalSearchReply>('/global_search/search/', { params: { search } })).data
+export async function searchAllContent(search: string) {
+  const { data } = await $http.get<GlobalSearchReply>('/global_search/search/', { params: { search } })
+  return data
+}

@@ -43,30 +43,32 @@ export interface SurveyAnswer {
 export type NextSurveyQuestion = SurveyQuestionRecord | 'finished'
 
 /** After the last question, the server sends an empty response, or a record without an id. */
-const getNextQuestion = ({ data }: { data: Partial<SurveyQuestionRecord> | null | '' }): NextSurveyQuestion =>
-  data && data.id ? (data as SurveyQuestionRecord) : 'finished'
+type SurveyQuestionReply = SurveyQuestionRecord | { id?: undefined } | null | ''
 
-export const readMandatorySurveyQuestion = async () =>
-  getNextQuestion(
-    await $http.get<Partial<SurveyQuestionRecord>>('/zandrel_surveys/surveys_mandatory/', { canBeEmpty: true }),
-  )
+const getNextQuestion = (reply: SurveyQuestionReply): NextSurveyQuestion => (reply && reply.id ? reply : 'finished')
+
+export async function readMandatorySurveyQuestion() {
+  const { data } = await $http.get<SurveyQuestionReply>('/zandrel_surveys/surveys_mandatory/', { canBeEmpty: true })
+  return getNextQuestion(data)
+}
 
 export const readSurveys = () => $http.list<SurveyRecord>('/zandrel_surveys/surveys/')
 
 /** Returns the question at which the user starts or continues the survey. */
-export const readNextSurveyQuestion = async (surveyId: Id) =>
-  getNextQuestion(
-    await $http.get<Partial<SurveyQuestionRecord>>('/zandrel_surveys/surveys/:id/', {
-      ids: { id: surveyId },
-      canBeEmpty: true,
-    }),
-  )
+export async function readNextSurveyQuestion(surveyId: Id) {
+  const { data } = await $http.get<SurveyQuestionReply>('/zandrel_surveys/surveys/:id/', {
+    ids: { id: surveyId },
+    canBeEmpty: true,
+  })
+  return getNextQuestion(data)
+}
 
-export const submitSurveyAnswer = async (survey_id: Id, survey_question_id: Id, answer: SurveyAnswer) =>
-  getNextQuestion(
-    await $http.post<Partial<SurveyQuestionRecord>>(
-      '/zandrel_surveys/surveys/:survey_id/submit_answer/',
-      toUrlEncodedForm({ survey_question_id, ...answer }),
-      { ids: { survey_id } },
-    ),
+/** Returns the question after the answered one. */
+export async function submitSurveyAnswer(survey_id: Id, survey_question_id: Id, answer: SurveyAnswer) {
+  const { data } = await $http.post<SurveyQuestionReply>(
+    '/zandrel_surveys/surveys/:survey_id/submit_answer/',
+    toUrlEncodedForm({ survey_question_id, ...answer }),
+    { ids: { survey_id } },
   )
+  return getNextQuestion(data)
+}

@@ -11,8 +11,11 @@ export type FormWithUniqueFields = keyof typeof paths
  * Whether another user already has the same value in this field, for example the same email
  * address. The value is `formValues[fieldName]`.
  */
-export const isFieldValueTaken = async (
+export async function isFieldValueTaken(
   form: FormWithUniqueFields,
   fieldName: string,
   formValues: Record<string, unknown>,
-) => (await $http.post<{ exists: boolean }>(paths[form](fieldName), toUrlEncodedForm(formValues))).data.exists
+) {
+  const { data } = await $http.post<{ exists: boolean }>(paths[form](fieldName), toUrlEncodedForm(formValues))
+  return data.exists
+}

@@ -2,9 +2,9 @@ import { toRaw } from 'vue'
 import {
   type ContentKindWithFavorites,
   type ContentKindWithLikes,
-  createFavoriteToggler,
-  createLikeToggler,
   type LikeOrFavoriteReply,
+  toggleFavorite,
+  toggleLike,
 } from '@/api/likes'
 import { attempt } from '@/core/attempt'
 import type { Id } from '@/api/records'
@@ -67,7 +67,7 @@ export function useOptimisticToggle(
  * Returns a function that likes an item or removes the like.
  * Example: `const toggleLike = useToggleLike('courses')`, then `toggleLike(course)`.
  */
-export function useToggleLike(kind: ContentKindWithLikes, sendLike = createLikeToggler(kind)) {
+export function useToggleLike(kind: ContentKindWithLikes, sendLike = (id: Id) => toggleLike(kind, id)) {
   return useOptimisticToggle(
     'liked',
     async (id) => {
@@ -86,4 +86,4 @@ export function useToggleLike(kind: ContentKindWithLikes, sendLike = createLikeT
 export const useToggleFavorite = (
   kind: ContentKindWithFavorites,
   flagName: 'favorited' | 'is_favorited' = 'favorited',
-) => useOptimisticToggle(flagName, createFavoriteToggler(kind), { hasLikeCount: false })
+) => useOptimisticToggle(flagName, (id) => toggleFavorite(kind, id), { hasLikeCount: false })

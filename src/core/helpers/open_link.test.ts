@@ -12,7 +12,7 @@ function openWith(url: string, allowed = true, answer?: Promise<boolean>, needsN
   const opened = { opener: window, location: { href: '' }, close: vi.fn() }
   const open = vi.spyOn(window, 'open').mockReturnValue(allowed ? (opened as unknown as Window) : null)
   const push = vi.spyOn(router, 'push').mockResolvedValue(undefined)
-  const result = openLink(url, answer, needsNewWindow)
+  const result = openLink(url, { permission: answer, needsNewWindow })
   return { result, route: push.mock.calls[0]?.[0], shown: open.mock.calls.length ? opened : undefined }
 }
 

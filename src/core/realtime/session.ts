@@ -1,0 +1,126 @@
+import { shallowRef } from 'vue'
+import { logError } from '../reporting/log_error'
+import { router } from '../router'
+import { settings } from '../settings'
+import { getter } from '../state'
+import type { RealtimeService } from './service'
+
+// The user's session at the service for live data, such as chats: Firebase or, in demo builds, the demo server.
+
+const importService = settings.realtimeKey
+  ? () => import('./firebase')
+  : __IS_DEMO__
+    ? () => import('./demo_server')
+    : undefined
+
+interface RealtimeSession {
+  userId: string
+  service: RealtimeService
+}
+
+export const session = shallowRef<RealtimeSession>()
+
+// --- Loading the service ---
+
+let servicePromise: Promise<RealtimeService> | undefined
+
+/** Loads the service on first use, so that visitors who never sign in don't load it. */
+function loadService() {
+  servicePromise ??= connectToService()
+  return servicePromise
+}
+
+async function connectToService() {
+  try {
+    const { connectToRealtimeService } = await importService!()
+    return await connectToRealtimeService()
+  } catch (error) {
+    // Try again with the next call of `loadService`.
+    servicePromise = undefined
+    throw error
+  }
+}
+
+// --- Signing in and out ---
+
+let lastSessionChange: Promise<unknown> = Promise.resolve()
+
+/**
+ * Runs sign-ins and sign-outs one after another. Otherwise a slow sign-in could finish after the sign-out that followed
+ * it.
+ */
+function queueSessionChange(change: () => Promise<void>) {
+  const result = lastSessionChange.then(change)
+  lastSessionChange = result.catch(() => {})
+  return result
+}
+
+function startSession(service: RealtimeService, userId: string) {
+  // If the same user gets a new token, the current subscriptions continue.
+  const isSameUser = session.value?.userId === userId
+  if (!isSameUser) session.value = { userId, service }
+}
+
+/**
+ * Signs in to the service. If that fails, the previous user is signed out, so that nothing is written in that user's
+ * name.
+ */
+export const signIn = (token: string) =>
+  queueSessionChange(async () => {
+    if (!importService) return
+    const service = await loadService()
+    try {
+      startSession(service, await service.signIn(token))
+    } catch (error) {
+      session.value = undefined
+      await service.signOut()
+      throw error
+    }
+  })
+
+/** Signs out as soon as `pendingWrites` are done. Call this before the tokens are removed from the store. */
+export function signOut(pendingWrites: Promise<void>) {
+  // After a page reload, the service may not be loaded yet, but the session that it has saved must end, too.
+  const hasSavedSession = Boolean(importService && getter('common/user_firebase_token'))
+  return queueSessionChange(async () => {
+    await pendingWrites
+    session.value = undefined
+    const service = await (hasSavedSession ? loadService() : servicePromise)
+    await service?.signOut()
+  })
+}
+
+// --- Resuming the session of an earlier visit ---
+
+async function resumeSession(token: string) {
+  if (session.value) return
+  const service = await loadService()
+  startSession(service, await service.resume(token))
+}
+
+let pendingResume: Promise<void> | undefined
+let isSessionNeeded = false
+
+/**
+ * Returns the session after a pending sign-in has finished. If there is no session, continues the session of an earlier
+ * visit, or retries a failed sign-in.
+ */
+export async function getSession() {
+  isSessionNeeded = true
+  const token = getter('common/user_firebase_token')
+  if (importService && token && !session.value) {
+    pendingResume ??= queueSessionChange(() => resumeSession(token))
+      .catch(logError)
+      .finally(() => {
+        pendingResume = undefined
+      })
+  }
+  await lastSessionChange
+  return session.value
+}
+
+// If the service wasn't available, retry after each navigation. The notification bell needs this: it stays mounted on all
+// pages, so it subscribes only once.
+router.afterEach(() => {
+  if (isSessionNeeded) void getSession()
+})

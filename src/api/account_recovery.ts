@@ -29,6 +29,7 @@ export async function findPhoneNumberByIdentityDocument(documentNumber: string) 
   const { data } = await $http.post<{ phone: string; user_id: Id }>(
     '/zandrel_login/get_phone_number_with_document/',
     toUrlEncodedForm({ document: documentNumber }),
+    { canBeEmpty: false },
   )
   return data
 }
@@ -41,6 +42,7 @@ export async function exchangeSmsCodeForResetLink(code: string, user_id: Id): Pr
   const { data } = await $http.post<PasswordResetLink>(
     '/zandrel_login/validate_code_sended_by_sms/',
     toUrlEncodedForm({ code, user_id }),
+    { canBeEmpty: false },
   )
   return data
 }

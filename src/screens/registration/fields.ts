@@ -9,12 +9,9 @@ import type { RegistrationFormValues } from './registration_request'
 export interface RegistrationField {
   name: keyof RegistrationFormValues
   label: TextKey
-  /** The name of the setting that shows the field. By default, this is the field's name. */
+  /** The name of the setting, if it isn't the field's name. */
   setting?: string
-  /**
-   * The name of the setting that makes the field mandatory. By default, this is the value of
-   * `setting` plus "_mandatory".
-   */
+  /** The name of the setting that makes the field mandatory, if it isn't `setting` plus "_mandatory". */
   mandatorySetting?: string
   control?: 'select' | 'date' | 'password'
   type?: 'email' | 'tel'

@@ -35,8 +35,8 @@ export function useRegistrationForm() {
   })
 
   const values = reactive(createRegistrationFormValues())
-  const personalFields = useRegistrationFields(values, formOptions)
-  const { countries, uniqueFields } = personalFields
+  const visitorFields = useRegistrationFields(values, formOptions)
+  const { countries, uniqueFields } = visitorFields
   const workplace = useWorkplace(countries)
 
   const loadForm = () =>
@@ -52,7 +52,7 @@ export function useRegistrationForm() {
   void loadForm()
 
   const { markAsChanged, getVisibleError, validateForm } = useFormValidation<string>(() => ({
-    ...personalFields.getErrors(),
+    ...visitorFields.getErrors(),
     ...getWorkplaceErrors(settings.value, workplace.values),
     accept_terms_and_conditions: settings.value.use_accept_terms && !values.accept_terms_and_conditions,
   }))
@@ -94,7 +94,7 @@ export function useRegistrationForm() {
   }
 
   async function save() {
-    personalFields.removeDocumentPunctuation()
+    visitorFields.documentField.removePunctuation()
     await withLoadingOverlay(uniqueFields.checkChanged)
     if (!validateForm()) return showMissingFieldsError()
     if (getter('params/login_user_register')) await withLoadingOverlay(createAccount)
@@ -103,7 +103,7 @@ export function useRegistrationForm() {
 
   return {
     values,
-    personalFields,
+    visitorFields,
     workplace,
     isConfigured,
     hasFailed,

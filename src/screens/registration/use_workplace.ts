@@ -5,7 +5,6 @@ import {
   readStore,
   readStoresInCountry,
   readStoresOfChain,
-  searchStores,
   type Store,
 } from '@/api/registration'
 import type { Id } from '@/api/records'
@@ -120,7 +119,6 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
     storesOfChain: computed(() => storesOfChain.data.value ?? []),
     storeFromCountry: computed(() => getStoreOption('country')),
     storeFromChain: computed(() => getStoreOption('chain')),
-    searchStores: async (text: string) => (await searchStores(text, values.country!)).map(toCompanyBranchOption),
     selectStore,
     loadAndSelectStore,
     selectChain,
@@ -129,3 +127,5 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
     retry,
   })
 }
+
+export type WorkplaceFields = ReturnType<typeof useWorkplace>

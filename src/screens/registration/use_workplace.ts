@@ -30,7 +30,7 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
   const values = reactive<Workplace>({ country: null, regionals: [], chain: null, store: null, profiles: {} })
   const visibleFields = computed(() => getVisibleWorkplaceFields(settings.value, values))
 
-  // --- The store ---
+  // --- The selected store ---
 
   /** The list from which the current store was selected. */
   const usedList = ref<StoreList>('country')
@@ -39,7 +39,8 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
     values.store = store
     usedList.value = list
     values.profiles = {}
-    for (const { id, profiles } of store?.clients ?? []) {
+    const companies = store?.clients ?? []
+    for (const { id, profiles } of companies) {
       const onlyProfile = getOnlyItem(profiles)
       if (onlyProfile) values.profiles[id] = onlyProfile.value
     }
@@ -55,7 +56,7 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
   const getStoreOption = (list: StoreList) =>
     values.store && usedList.value === list ? toCompanyBranchOption(values.store) : null
 
-  // --- Loading the options ---
+  // --- The country and its stores ---
 
   const storesInCountry = useLatestRequest(async (country: Id) =>
     (await readStoresInCountry(country)).map(toSelectOption),
@@ -70,7 +71,10 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
     },
   )
 
+  // --- The chain and its stores ---
+
   const storesOfChain = useLatestRequest(async (chain: Id) => (await readStoresOfChain(chain)).map(toSelectOption))
+
   async function selectChain(chain: Id) {
     values.chain = chain
     selectStore(null, 'chain')
@@ -81,6 +85,8 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
     if (onlyStore && values.chain === chain) await loadAndSelectStore(onlyStore.id, 'chain')
   }
 
+  // --- The lists that don't depend on other fields ---
+
   const chainsAndRegionals = useLatestRequest(async () => {
     const [chains, regionals] = await Promise.all([
       visibleFields.value.chain ? readChains() : [],
@@ -88,15 +94,13 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
     ])
     return { chains: chains.map(toSelectOption), regionals: regionals.map(toSelectOption) }
   })
+
   async function loadChainsAndRegionals() {
     await chainsAndRegionals.load()
     const onlyChain = getOnlyItem(chainsAndRegionals.data.value?.chains)
     if (onlyChain) await selectChain(onlyChain.id)
   }
 
-  const hasFailed = computed(() =>
-    [chainsAndRegionals, storesInCountry, storesOfChain].some((request) => request.hasFailed.value),
-  )
   /** Repeats the requests that have failed. Without their options, the visitor couldn't fill in mandatory fields. */
   const retry = () =>
     withLoadingOverlay(async () => {
@@ -123,7 +127,9 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
     loadAndSelectStore,
     selectChain,
     loadChainsAndRegionals,
-    hasFailed,
+    hasFailed: computed(() =>
+      [chainsAndRegionals, storesInCountry, storesOfChain].some((request) => request.hasFailed.value),
+    ),
     retry,
   })
 }

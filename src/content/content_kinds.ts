@@ -4,36 +4,21 @@ import type { CompanyRecord } from '@/api/records'
 import type { RouteName } from '@/core/router'
 import { getSelectedCompany } from '@/session/selected_company'
 
-/** Images for courses and other items that have no image. The first image that exists is shown. */
-interface PlaceholderImages {
-  /** Company setting with the URL of a placeholder image. */
-  placeholder?: keyof CompanyRecord
-  /** Company setting with the URL of a second placeholder image. */
-  secondPlaceholder?: keyof CompanyRecord
-  /** Name of a file in `public/placeholders`, without ".png". */
-  builtInPlaceholder: string
-  /** Whether to show no image at all if neither the item nor the company has one. */
-  hasOptionalImage?: true
-}
-
-interface ContentKindConfig extends PlaceholderImages {
+interface ContentKindConfig {
   /** Route to a single item, such as a course. */
-  detail?: RouteName
-  /** Route to the list that searches for a title. */
-  lookUp?: RouteName
+  itemRoute?: RouteName
+  /** Route to the list, with a title to search for. */
+  searchRoute?: RouteName
   /** Company setting that turns this content kind on. */
   enabledSetting: keyof CompanyRecord
-  /**
-   * Company setting with the company's own name for this content kind. Without a name, the text
-   * `titleKey` is shown.
-   */
-  title: keyof CompanyRecord
-  titleKey: TextKey
-  placeholder: keyof CompanyRecord
-  /** Company setting that turns reviews on. */
-  reviewsSetting?: keyof CompanyRecord
+  /** Company setting with the company's own name for this content kind. */
+  titleSetting: keyof CompanyRecord
+  /** Name of this content kind for companies that have no own name for it. */
+  defaultTitle: TextKey
   /** Id of this content kind in the banners API. */
   bannerType: number
+  /** Company setting that turns reviews on. */
+  reviewsSetting?: keyof CompanyRecord
   /** Name of this content kind in the reviews API. */
   nameInReviewsApi?: ReviewedContentKind
 }
@@ -41,106 +26,83 @@ interface ContentKindConfig extends PlaceholderImages {
 /** All content kinds, in the order of the menus. Each key is also the route name of the list. */
 export const contentKinds = {
   courses: {
-    detail: 'course',
+    itemRoute: 'course',
     enabledSetting: 'has_courses',
-    title: 'title_trainings',
-    titleKey: 'online_courses',
-    placeholder: 'group_training_placeholder',
-    builtInPlaceholder: 'course',
-    reviewsSetting: 'use_comments_group_training',
+    titleSetting: 'title_trainings',
+    defaultTitle: 'online_courses',
     bannerType: 1,
+    reviewsSetting: 'use_comments_group_training',
     nameInReviewsApi: 'courses',
   },
   live_classes: {
-    detail: 'live_class',
+    itemRoute: 'live_class',
     enabledSetting: 'has_live_classes',
-    title: 'title_live_classes',
-    titleKey: 'live_classes',
-    placeholder: 'live_class_placeholder',
-    secondPlaceholder: 'webcast_placeholder',
-    builtInPlaceholder: 'webcast',
-    reviewsSetting: 'use_comments_live_class',
+    titleSetting: 'title_live_classes',
+    defaultTitle: 'live_classes',
     bannerType: 7,
+    reviewsSetting: 'use_comments_live_class',
     nameInReviewsApi: 'live-classes',
   },
   presentials: {
-    detail: 'presential',
+    itemRoute: 'presential',
     enabledSetting: 'has_presential',
-    title: 'title_presential',
-    titleKey: 'presential_courses',
-    placeholder: 'presential_event_placeholder',
-    builtInPlaceholder: 'webcast',
-    reviewsSetting: 'use_comments_presential',
+    titleSetting: 'title_presential',
+    defaultTitle: 'presential_courses',
     bannerType: 10,
+    reviewsSetting: 'use_comments_presential',
     nameInReviewsApi: 'presentials',
   },
   trails: {
-    detail: 'trail',
+    itemRoute: 'trail',
     enabledSetting: 'has_trails',
-    title: 'title_trails',
-    titleKey: 'trails',
-    placeholder: 'group_training_placeholder',
-    builtInPlaceholder: 'course',
-    reviewsSetting: 'use_comments_trail',
+    titleSetting: 'title_trails',
+    defaultTitle: 'trails',
     bannerType: 2,
+    reviewsSetting: 'use_comments_trail',
     nameInReviewsApi: 'trails',
   },
   webinars: {
-    detail: 'webinar',
+    itemRoute: 'webinar',
     enabledSetting: 'has_webcasts',
-    title: 'title_webcasts',
-    titleKey: 'webinars',
-    placeholder: 'webcast_placeholder',
-    builtInPlaceholder: 'webcast',
-    reviewsSetting: 'use_comments_webcast',
+    titleSetting: 'title_webcasts',
+    defaultTitle: 'webinars',
     bannerType: 3,
+    reviewsSetting: 'use_comments_webcast',
     nameInReviewsApi: 'webcasts',
   },
   podcasts: {
-    lookUp: 'podcasts-search-name',
+    searchRoute: 'podcasts-search-name',
     enabledSetting: 'has_podcasts',
-    title: 'title_podcasts',
-    titleKey: 'podcasts',
-    placeholder: 'podcast_placeholder',
-    builtInPlaceholder: 'podcast',
-    hasOptionalImage: true,
-    reviewsSetting: 'use_comments_podcast',
+    titleSetting: 'title_podcasts',
+    defaultTitle: 'podcasts',
     bannerType: 6,
+    reviewsSetting: 'use_comments_podcast',
     nameInReviewsApi: 'podcasts',
   },
   library: {
-    detail: 'library_single',
-    lookUp: 'library-search-name',
+    itemRoute: 'library_single',
+    searchRoute: 'library-search-name',
     enabledSetting: 'has_library',
-    title: 'title_library',
-    titleKey: 'library',
-    placeholder: 'group_library_file_placeholder',
-    builtInPlaceholder: 'file',
-    hasOptionalImage: true,
+    titleSetting: 'title_library',
+    defaultTitle: 'library',
     bannerType: 8,
   },
   news: {
-    detail: 'news_single',
+    itemRoute: 'news_single',
     enabledSetting: 'has_news',
-    title: 'title_news',
-    titleKey: 'news',
-    placeholder: 'news_placeholder',
-    builtInPlaceholder: 'news',
-    reviewsSetting: 'use_comments_news',
+    titleSetting: 'title_news',
+    defaultTitle: 'news',
     bannerType: 9,
   },
 } as const satisfies Record<string, ContentKindConfig>
 
 export type ContentKind = keyof typeof contentKinds
 
-/** Returns the settings of a content kind, with all optional fields. */
+/**
+ * Returns the settings of a content kind, including the optional settings. With `contentKinds[kind]`, the type checker
+ * only allows settings that all possible kinds have.
+ */
 export const getContentKindConfig = (kind: ContentKind): ContentKindConfig => contentKinds[kind]
-
-/** Rewards use the same cards as the content kinds. */
-export type ContentCardKind = ContentKind | 'rewards'
-
-export const getPlaceholderImages = (kind: ContentCardKind): PlaceholderImages =>
-  kind === 'rewards' ? { builtInPlaceholder: 'reward' } : contentKinds[kind]
 
 /** Content kinds that a company can put together in one menu entry. */
 export const contentKindsInCourseMenu = [
@@ -154,7 +116,7 @@ export const contentKindsInCourseMenu = [
 
 /** Returns the company's own name for a content kind, or a text key. Pass the result to `translateServerText`. */
 export const getContentKindTitleOrTextKey = (kind: ContentKind, company: CompanyRecord | undefined) =>
-  company?.[contentKinds[kind].title] || contentKinds[kind].titleKey
+  company?.[contentKinds[kind].titleSetting] || contentKinds[kind].defaultTitle
 
 /** Returns the name of a content kind in the user's language. Companies can choose their own names. */
 export const getContentKindTitle = (kind: ContentKind) =>

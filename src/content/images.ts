@@ -1,12 +1,15 @@
 import type { ImageVariant } from '@/api/records'
 import type { TrailRecord } from '@/api/trails'
 
-/** Returns the URL of an image. The first of the sizes in `variantNames` (such as "small") that exists is used. */
-export const findImageUrl = (images: ImageVariant[] | null | undefined, ...variantNames: string[]) =>
-  variantNames
-    .map((variantName) => images?.find(({ name, image_name }) => (name || image_name) === variantName))
-    .map((entry) => entry?.image_url || entry?.image)
-    .find(Boolean)
+/** Returns the URL of the first variant that exists. The variants are sizes, such as "small" or "original". */
+export function findImageUrl(images: ImageVariant[] | null | undefined, ...variantNames: string[]) {
+  for (const variantName of variantNames) {
+    const variant = images?.find(({ name, image_name }) => (name || image_name) === variantName)
+    const url = variant?.image_url || variant?.image
+    if (url) return url
+  }
+  return undefined
+}
 
 /** Converts a single image URL to a list of image sizes. */
 export const toImageVariants = (image_url: string | null | undefined): ImageVariant[] =>

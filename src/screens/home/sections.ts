@@ -35,7 +35,7 @@ interface TitledCardsOptions<Item> {
   /** Adds a last card with a link to the complete list of this kind of content. */
   seeAll?: ContentKind
   /** Which message to show if there are no items. Without a value, the section is hidden. */
-  whenNone?: 'events'
+  emptyMessage?: 'events'
   /** Whether four cards fit side by side if the screen is wider than 600px. */
   quarters?: boolean
 }
@@ -117,7 +117,7 @@ export const homeSectionComponents: Partial<Record<string, Component>> = {
     getTitle: () => t('events'),
     load: readCalendarEvents,
     renderCard: (event) => h(CalendarCard, { event }),
-    whenNone: 'events',
+    emptyMessage: 'events',
     quarters: true,
   }),
   surveys: HomeSurveys,

@@ -1,7 +1,7 @@
 import { type EventKind, readEvents, readRegisteredEvents } from '@/api/events'
 import { classStatuses, liveEventStatuses } from '@/api/status_codes'
-import type { CatalogueConfig } from '@/content/catalogue/catalogue'
-import { categoryTagAndGroupFilterSelects } from '@/content/catalogue/catalogue_filters'
+import type { CatalogueConfig } from '@/content/catalogue/catalogue_config'
+import { areaTagAndGroupFilterSelects } from '@/content/catalogue/common_filters'
 import { type AnyEventRecord, getEventKindConfig } from '@/content/events/event_kinds'
 import { moveTodaysEventsToTop } from '@/content/events/move_todays_events_to_top'
 import { $dateUtil } from '@/core/helpers/dates'
@@ -32,14 +32,14 @@ export function createEventListConfig(kind: EventKind) {
       const events = getSharedEvents(page.results, requestedAt)
       return { ...page, results: kind === 'presentials' ? events : moveTodaysEventsToTop(kind, events) }
     },
-    query: {
+    queryParameters: {
       search: 'search',
       selected_areas: 'areas',
       selected_groups: 'user_groups',
       selected_tags: 'tags',
       progress: 'status',
     },
-    selects: categoryTagAndGroupFilterSelects,
+    selects: areaTagAndGroupFilterSelects,
     toggles: [
       {
         name: 'progress',

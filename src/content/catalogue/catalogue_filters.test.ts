@@ -1,14 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import { toUrlEncodedForm } from '@/core/http'
-import type { CatalogueConfig } from './catalogue'
+import type { CatalogueConfig, CatalogueKind } from './catalogue_config'
+import { type CatalogueFilters, toCatalogueQuery } from './catalogue_filters'
 import {
-  categoryTagAndGroupFilterSelects,
-  type CatalogueFilters,
-  type CatalogueKind,
+  areaTagAndGroupFilterSelects,
   courseAndPodcastQueryParameters,
-  progressFilterToggles,
-  toCatalogueQuery,
-} from './catalogue_filters'
+  progressAndBookmarkFilterToggles,
+} from './common_filters'
 
 const load = async () => ({ count: 0, next: null, results: [] })
 
@@ -17,20 +15,20 @@ const load = async () => ({ count: 0, next: null, results: [] })
 const podcasts: CatalogueConfig<'podcasts'> = {
   kind: 'podcasts',
   load,
-  selects: categoryTagAndGroupFilterSelects,
-  toggles: progressFilterToggles,
-  query: courseAndPodcastQueryParameters,
+  selects: areaTagAndGroupFilterSelects,
+  toggles: progressAndBookmarkFilterToggles,
+  queryParameters: courseAndPodcastQueryParameters,
 }
 
 const webinars: CatalogueConfig<'webinars'> = {
   kind: 'webinars',
   load,
-  selects: categoryTagAndGroupFilterSelects,
+  selects: areaTagAndGroupFilterSelects,
   toggles: [
     { name: 'progress', value: 'to-do', label: 'next', icon: '', serverValue: 1 },
     { name: 'progress', value: 'finished', label: 'finished', icon: '', serverValue: 4 },
   ],
-  query: {
+  queryParameters: {
     search: 'search',
     selected_areas: 'areas',
     selected_groups: 'user_groups',
@@ -44,10 +42,9 @@ const library: CatalogueConfig<'library'> = {
   load,
   restoredFilters: 'all',
   selects: [{ name: 'selected_tags', label: 'tags', options: async () => [] }],
-  query: {
+  queryParameters: {
     search: 'search',
     selected_extensions: 'extension',
-    ordering: 'ordering',
     selected_areas: 'areas',
     selected_categories: 'library_file_category',
     selected_tags: 'tags',
@@ -55,7 +52,7 @@ const library: CatalogueConfig<'library'> = {
 }
 
 // @ts-expect-error -- news can't be filtered by progress
-const news: CatalogueConfig<'news'>['query'] = { progress: 'progress' }
+const news: CatalogueConfig<'news'>['queryParameters'] = { progress: 'progress' }
 void news
 
 describe('the query of a catalogue', () => {
@@ -65,7 +62,7 @@ describe('the query of a catalogue', () => {
     [
       podcasts,
       { search: '', favorite: 'all', progress: 'all', selected_areas: null, selected_groups: all, selected_tags: all },
-      'search=&favorited=false&ordering=title',
+      'search=&favorited=false',
     ],
     [
       podcasts,
@@ -77,7 +74,7 @@ describe('the query of a catalogue', () => {
         selected_groups: seven,
         selected_tags: seven,
       },
-      'search=all&favorited=true&ordering=title&areas=7&user_groups=7&tags=7&progress=to-do',
+      'search=all&favorited=true&areas=7&user_groups=7&tags=7&progress=to-do',
     ],
     [
       webinars,
@@ -98,7 +95,7 @@ describe('the query of a catalogue', () => {
         selected_tags: [seven, { value: 8 }],
         selected_extensions: [{ value: 'pdf' }],
       },
-      'search=&extension=pdf&ordering=title&library_file_category=7&tags=7&tags=8',
+      'search=&extension=pdf&library_file_category=7&tags=7&tags=8',
     ],
     [
       library,
@@ -109,9 +106,9 @@ describe('the query of a catalogue', () => {
         selected_tags: [seven, all],
         selected_extensions: [],
       },
-      'search=&ordering=title',
+      'search=',
     ],
   ])('contains the filters that are set (case %#)', (catalogue, filters, query) => {
-    expect(toUrlEncodedForm(toCatalogueQuery(catalogue, filters as CatalogueFilters, 'title')).toString()).toBe(query)
+    expect(toUrlEncodedForm(toCatalogueQuery(catalogue, filters as CatalogueFilters)).toString()).toBe(query)
   })
 })

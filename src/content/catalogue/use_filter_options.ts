@@ -1,0 +1,40 @@
+import { reactive } from 'vue'
+import type { FormOption } from '@/api/records'
+import { attempt } from '@/core/attempt'
+import { getter } from '@/core/state'
+import type { FilterOption } from '@/core/state/modules/filters'
+import type { FilterSelect } from './catalogue_config'
+
+const belongsToArea = (option: FormOption, area: FilterOption | null) => {
+  const areas = option.areas as { id: unknown }[] | undefined
+  return areas?.some(({ id }) => String(id) === String(area?.value))
+}
+
+/** The options of the filters with a select field. They come from the store, or are loaded from the server. */
+export function useFilterOptions(selects: FilterSelect[], getSelectedArea: () => FilterOption | null) {
+  const loadedOptions = reactive<Partial<Record<FilterSelect['name'], FilterOption[]>>>({})
+
+  /** Loads the options of a filter, unless they are in the store. */
+  async function loadOptions({ name, options }: FilterSelect) {
+    if (typeof options !== 'function') return
+    await attempt(async () => {
+      loadedOptions[name] = await options()
+    })
+  }
+  selects.forEach(loadOptions)
+
+  function getOptions({ name, options, dependsOnArea }: FilterSelect): FilterOption[] {
+    if (typeof options === 'function') return loadedOptions[name] ?? []
+    const storedOptions = getter(`site_lists/${options}`)
+    // The list of file extensions contains strings instead of records.
+    if (typeof storedOptions[0] === 'string')
+      return storedOptions.map((option) => ({ value: String(option), label: String(option) }))
+    const offeredOptions =
+      dependsOnArea === 'optionsOfArea'
+        ? storedOptions.filter((option) => belongsToArea(option, getSelectedArea()))
+        : storedOptions
+    return offeredOptions as FilterOption[]
+  }
+
+  return { loadOptions, getOptions }
+}

@@ -153,7 +153,7 @@ test('news can be filtered by one area and several tags, and the filters are res
   await page.getByRole('option', { name: 'Sales' }).click()
   await page.getByRole('combobox', { name: 'Highlights' }).click()
   for (const tag of ['Customers', 'Hygiene']) await page.getByRole('option', { name: tag }).click()
-  await expect.poll(getLastQuery).toBe('page_size=8&page=1&search=&ordering=-created_date&areas=2&tags=3&tags=1')
+  await expect.poll(getLastQuery).toBe('page_size=8&page=1&search=&areas=2&tags=3&tags=1&ordering=-created_date')
   await page.keyboard.press('Escape')
   await expect(page.getByText('2 results found')).toBeVisible()
 

@@ -9,13 +9,14 @@ import {
 import { attempt } from '@/core/attempt'
 import type { Id } from '@/api/records'
 
-interface LikeableRecord {
-  id: Id
-  likes?: number
-}
+/** The fields that say whether the user likes or has bookmarked a record. Learning trails use `is_favorited`. */
+type ToggleFlag = 'liked' | 'favorited' | 'is_favorited'
+
+type ToggleableRecord = { id: Id; likes?: number } & { [Flag in ToggleFlag]?: boolean }
 
 interface ToggleState {
   isOn: boolean
+  /** Number of likes. Not used for bookmarks. */
   likes?: number
 }
 
@@ -24,42 +25,38 @@ interface ToggleState {
  * before the response. After the last response, the record gets the state that the server has
  * confirmed. So a failed click is undone.
  */
-export function useOptimisticToggle(
-  flagName: string,
-  sendToggle: (recordId: Id) => Promise<LikeOrFavoriteReply>,
-  { hasLikeCount }: { hasLikeCount: boolean },
-) {
+export function useOptimisticToggle(flag: ToggleFlag, sendToggle: (recordId: Id) => Promise<LikeOrFavoriteReply>) {
   /** Records with running requests, and the last state that the server has confirmed. */
   const pendingToggles = new WeakMap<object, { requestCount: number; confirmedState: ToggleState }>()
 
-  return async <T extends LikeableRecord>(record: T) => {
-    const fields = record as LikeableRecord & Record<string, unknown>
-    const setState = ({ isOn, likes }: ToggleState) => {
-      fields[flagName] = isOn
-      if (hasLikeCount) fields.likes = likes
-    }
-    const oldState: ToggleState = { isOn: Boolean(fields[flagName]), likes: record.likes }
+  function setState(record: ToggleableRecord, { isOn, likes }: ToggleState) {
+    record[flag] = isOn
+    if (flag === 'liked') record.likes = likes
+  }
+
+  return async function toggle(record: ToggleableRecord) {
+    const oldState: ToggleState = { isOn: Boolean(record[flag]), likes: record.likes }
     const newState: ToggleState = {
       isOn: !oldState.isOn,
       likes: Math.max(0, (oldState.likes || 0) + (oldState.isOn ? -1 : 1)),
     }
+    setState(record, newState)
 
     const pending = pendingToggles.get(toRaw(record)) ?? { requestCount: 0, confirmedState: oldState }
     pendingToggles.set(toRaw(record), pending)
     pending.requestCount += 1
-    setState(newState)
     await attempt(async () => {
       const response = await sendToggle(record.id)
       // Some responses contain only the number of likes.
       pending.confirmedState = {
-        isOn: Boolean(response[flagName] ?? newState.isOn),
+        isOn: Boolean(response[flag] ?? newState.isOn),
         likes: response.likes ?? newState.likes,
       }
     })
     pending.requestCount -= 1
     if (pending.requestCount > 0) return
     pendingToggles.delete(toRaw(record))
-    setState(pending.confirmedState)
+    setState(record, pending.confirmedState)
   }
 }
 
@@ -68,22 +65,13 @@ export function useOptimisticToggle(
  * Example: `const toggleLike = useToggleLike('courses')`, then `toggleLike(course)`.
  */
 export function useToggleLike(kind: ContentKindWithLikes, sendLike = (id: Id) => toggleLike(kind, id)) {
-  return useOptimisticToggle(
-    'liked',
-    async (id) => {
-      const response = await sendLike(id)
-      // If `likes` is 0, the server hasn't counted the likes. Ignore this number.
-      return { ...response, likes: response.likes || undefined }
-    },
-    { hasLikeCount: true },
-  )
+  return useOptimisticToggle('liked', async (id) => {
+    const response = await sendLike(id)
+    // If `likes` is 0, the server hasn't counted the likes. Ignore this number.
+    return { ...response, likes: response.likes || undefined }
+  })
 }
 
-/**
- * Returns a function that bookmarks an item or removes the bookmark. `flagName` is the bookmark
- * field of the record.
- */
-export const useToggleFavorite = (
-  kind: ContentKindWithFavorites,
-  flagName: 'favorited' | 'is_favorited' = 'favorited',
-) => useOptimisticToggle(flagName, (id) => toggleFavorite(kind, id), { hasLikeCount: false })
+/** Returns a function that bookmarks an item or removes the bookmark. */
+export const useToggleFavorite = (kind: ContentKindWithFavorites, flag: 'favorited' | 'is_favorited' = 'favorited') =>
+  useOptimisticToggle(flag, (id) => toggleFavorite(kind, id))

@@ -13,6 +13,7 @@ export const createRegistrationFormValues = () => ({
   password_confirm: '',
   user_country: null as Id | null,
   document: '',
+  /** The visitor's registration number at the company. Some companies use two numbers. */
   register: '',
   register_2: '',
   birthday: '',
@@ -87,16 +88,16 @@ const toAddress = (values: RegistrationFormValues, country: Id | '') => ({
   country,
 })
 
-/** Returns the companies in which the new user gets a profile. */
+/** Returns the new user's profile in each company for which the store works. The server calls a company "client". */
 function toUserClients(
   { store, profiles }: Workplace,
   { fields, use_default_profile, default_profile_id }: Partial<RegistrationSettings>,
   country: Id | '',
 ) {
   const defaultProfile = use_default_profile ? default_profile_id : undefined
-  const hasStoreField = fields?.store || fields?.company
-  const companies = (hasStoreField && store?.clients) || []
-  // Without a store, the company is unknown.
+  const hasStoreField = Boolean(fields?.store || fields?.company)
+  const companies = hasStoreField ? (store?.clients ?? []) : []
+  // Without a store, the company is unknown. The server still needs the country and the default profile.
   if (!companies.length) return [{ country, profile: defaultProfile ?? '' }]
   return companies.map(({ id }) => ({ client: id, country, profile: defaultProfile ?? profiles[id] ?? '' }))
 }

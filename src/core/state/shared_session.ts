@@ -54,7 +54,7 @@ function scheduleSave() {
 
 /**
  * Restores the saved store modules when the app starts, and saves all changes from then on. Call this after the main
- * script has run, because reading the cookie earlier is slow (see `cachedPassphrase` in encrypted_storage.ts).
+ * script has run, because reading the cookie earlier is slow (see `getPassphrase` in encrypted_storage.ts).
  */
 function restore() {
   const saved = encryptedStorage.read()

@@ -84,6 +84,7 @@ export const createTestOrQuiz = (
 ): NewActivity => ({
   type_slug,
   type_title,
+  type_activity: 'test',
   qty_questions: questionsByTestTitle[type_title]!.length,
   maximum_attempts: null,
   qty_attempted: 0,

@@ -3,7 +3,7 @@ import type { ActivitiesAndMaterials } from '../kinds/content_repository'
 import { type NewActivity, createActivities, createEvaluationForm, type DemoActivity } from './activities'
 import { createTestOrQuiz } from './assessments'
 import type { DemoClassSession, DemoLiveClass, DemoFaceToFaceClass, DemoWebinar } from './events'
-import { createSupportMaterials } from './lessons'
+import { createSupportMaterials } from './support_materials'
 
 // The content of events: live sessions, a quiz for each session, and the evaluation and materials.
 

@@ -8,6 +8,7 @@ import type {
   ThisOrThatGameData,
   TrueOrFalseGameData,
 } from '../../src/api/games'
+import type { NewActivity } from './activities'
 
 const { resolve } = createRequire(import.meta.url)
 
@@ -140,25 +141,14 @@ const games = [
   ['enigma', 'Who am I?', 'Read the clues and choose.', enigma],
 ] as const
 
-/** Returns one game of each type. Users have to complete the games in order. */
-export const createGameActivities = (firstActivityId: number) =>
-  games.map(([type_slug, type_title, description, data], index) => ({
-    id: firstActivityId + index,
-    type_id: firstActivityId + index,
-    item_id: firstActivityId + index,
-    hierarchy_order: index + 1,
-    type_activity: 'game' as const,
-    type_slug,
-    type_title,
-    description,
-    parent_id: index ? firstActivityId + index - 1 : null,
-    parent_slug: index ? 'game' : '',
-    parent_title: index ? games[index - 1][1] : '',
-    avaliable_in: null,
-    is_blocked: false,
-    user_play: false,
-    user_approved: null,
-    score: 10 * (index + 1),
-    allow_to_skip: true,
-    params: JSON.stringify(data),
-  }))
+/** One game of each type. Users have to complete the games in order. */
+export const gamesOfEveryType = games.map(([type_slug, type_title, description, data], index): NewActivity => ({
+  type_activity: 'game',
+  type_slug,
+  type_title,
+  description,
+  waitsFor: index,
+  score: 10 * (index + 1),
+  allow_to_skip: true,
+  params: JSON.stringify(data),
+}))

@@ -1,5 +1,6 @@
 import type { GroupTrainingRecord } from '@/api/courses'
-import { createCourseContent, isActivityCompleted } from '../data/activities'
+import { isActivityCompleted } from '../data/activities'
+import { createCourseContent } from '../data/course_contents'
 import { createCourseRecords, type DemoCourse } from '../data/courses'
 import type { CourseForums } from '../data/forum'
 import { createContentRepository } from './content_repository'

@@ -18,7 +18,7 @@ import { activityLayoutConfigs } from './activity_layout_configs'
 /** Loads the activities of the open course or event into the store. Reloads them when they may have changed. */
 export function useLoadActivityLists(activityContext: ActivityContext) {
   const { hasLoadFailed } = activityContext
-  const { store, activity, filledBy, refusedTo } = activityContext.config
+  const { store, activityRoute, pagesWithActivityList, noAccessRoute } = activityContext.config
   const { loadActivities, liveEvent } = activityLayoutConfigs[activityContext.name]
   const route = useRoute()
   const router = useRouter()
@@ -54,7 +54,7 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
       const status = getErrorResponse(error)?.status ?? 0
       if (status === 404) {
         notify('negative', 'not_allowed_or_page_not_found')
-        if (refusedTo) void router.replace(getRouteLocation(refusedTo))
+        if (noAccessRoute) void router.replace(getRouteLocation(noAccessRoute))
       }
       return status
     }
@@ -73,7 +73,7 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
   /** Whether the previous page has already loaded these activities into the store. */
   const hasListsFromPreviousPage =
     getter(`${store}/activities_menu`).length > 0 &&
-    filledBy.some((page) => page === getter('utils/route_from')) &&
+    pagesWithActivityList.some((page) => page === getter('utils/route_from')) &&
     getter(`${store}/id`) === String(route.params.id)
   dispatch(`${store}/SET_BLOCK_ACTIVITIES_MENU`, [false])
   dispatch('utils/SET_ROUTE_FROM', undefined)
@@ -88,7 +88,7 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
     () => [getIdsKey(), route.params.hierarchy_order],
     ([idsKey], [previousIdsKey]) => {
       // Ignore the change of the route params when the user leaves the activity pages.
-      if (route.name !== activity && route.name !== `trail_${activity}`) return
+      if (route.name !== activityRoute && route.name !== `trail_${activityRoute}`) return
       storeCurrentActivity()
       if (idsKey !== previousIdsKey) clearAndLoadLists()
     },

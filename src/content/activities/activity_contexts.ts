@@ -13,24 +13,24 @@ export interface ActivityContextConfig {
   /** Name of this kind of course or event in requests about tests. */
   assessments: AssessmentContext
   /** Route to an activity. */
-  activity: RouteWithTrailVersion
+  activityRoute: RouteWithTrailVersion
   /** Route to the page of the course or event, for the back button. */
-  page: RouteWithTrailVersion
+  pageRoute: RouteWithTrailVersion
   /** Route to the webinar lounge (the waiting room). If the event has a lounge, the back button leads there. */
-  lounge?: RouteWithTrailVersion
+  loungeRoute?: RouteWithTrailVersion
   /**
    * Pages that already load the activity list. If the user comes from there, `ActivityLayout`
    * doesn't load it again.
    */
-  filledBy: readonly RouteName[]
-  /** Route to open if the user has no access to the course or event. Without a route, the user sees an error. */
-  refusedTo?: RouteName
-  /** Where the store has the title of the page: the name of a list, and the field of its entries. */
-  title: readonly ['activities' | 'activities_menu', 'title' | 'type_title']
+  pagesWithActivityList: readonly RouteName[]
+  /** Route to open if the user has no access to the course or event. Without a route, the user only sees an error. */
+  noAccessRoute?: RouteName
+  /** The field of the open activity that is the title of the page. If it is empty, `type_title` is used. */
+  titleField: 'title' | 'type_title'
   /** What the page shows besides the menu and the activity. */
-  extra?: 'progress' | 'chat' | 'next'
+  extra?: 'progressAndNextButton' | 'chat' | 'nextButton'
   /** What happens to the menu on phones when the user opens an activity. Without a value, phones have no menu. */
-  phoneMenu?: 'closes' | 'stays'
+  phoneMenu?: 'closes' | 'staysOpen'
 }
 
 /** Settings for the activities of each kind of course or event. */
@@ -38,77 +38,77 @@ export const activityContexts = {
   course: {
     store: 'activities',
     assessments: 'course',
-    activity: 'course_activity',
-    page: 'course',
-    filledBy: ['course', 'trail_course'],
-    title: ['activities_menu', 'type_title'],
-    extra: 'progress',
+    activityRoute: 'course_activity',
+    pageRoute: 'course',
+    pagesWithActivityList: ['course', 'trail_course'],
+    titleField: 'type_title',
+    extra: 'progressAndNextButton',
   },
   webinar: {
     store: 'activities_webinar',
     assessments: 'webinar',
-    activity: 'webinar_activity',
-    page: 'webinar',
-    lounge: 'webinar_lounge',
-    filledBy: ['webinar', 'trail_webinar', 'webinar_lounge'],
-    refusedTo: 'webinars',
-    title: ['activities', 'type_title'],
+    activityRoute: 'webinar_activity',
+    pageRoute: 'webinar',
+    loungeRoute: 'webinar_lounge',
+    pagesWithActivityList: ['webinar', 'trail_webinar', 'webinar_lounge'],
+    noAccessRoute: 'webinars',
+    titleField: 'type_title',
     extra: 'chat',
     phoneMenu: 'closes',
   },
   live_class: {
     store: 'activities_live_class',
     assessments: 'live_class',
-    activity: 'live_class_activity',
-    page: 'live_class',
-    filledBy: ['live_class', 'trail_live_class'],
-    refusedTo: 'live_classes',
-    title: ['activities', 'title'],
+    activityRoute: 'live_class_activity',
+    pageRoute: 'live_class',
+    pagesWithActivityList: ['live_class', 'trail_live_class'],
+    noAccessRoute: 'live_classes',
+    titleField: 'title',
     phoneMenu: 'closes',
   },
-  // `filledBy` is empty, because all face-to-face classes share one store module. The list in the store may belong
+  // `pagesWithActivityList` is empty, because all face-to-face classes share one store module. The list in the store may belong
   // to another kind of class.
   presential: {
     store: 'activities_presential',
     assessments: 'presential',
-    activity: 'presential_activity',
-    page: 'presential',
-    filledBy: [],
-    refusedTo: 'presentials',
-    title: ['activities', 'type_title'],
-    phoneMenu: 'stays',
+    activityRoute: 'presential_activity',
+    pageRoute: 'presential',
+    pagesWithActivityList: [],
+    noAccessRoute: 'presentials',
+    titleField: 'type_title',
+    phoneMenu: 'staysOpen',
   },
   presential_webinar: {
     store: 'activities_presential',
     assessments: 'presential',
-    activity: 'presential_webinar_activity',
-    page: 'presential',
-    filledBy: [],
-    refusedTo: 'presentials',
-    title: ['activities', 'type_title'],
+    activityRoute: 'presential_webinar_activity',
+    pageRoute: 'presential',
+    pagesWithActivityList: [],
+    noAccessRoute: 'presentials',
+    titleField: 'type_title',
     extra: 'chat',
-    phoneMenu: 'stays',
+    phoneMenu: 'staysOpen',
   },
   presential_live_class: {
     store: 'activities_presential',
     assessments: 'presential',
-    activity: 'presential_live_class_activity',
-    page: 'presential',
-    filledBy: [],
-    refusedTo: 'presentials',
-    title: ['activities', 'title'],
-    phoneMenu: 'stays',
+    activityRoute: 'presential_live_class_activity',
+    pageRoute: 'presential',
+    pagesWithActivityList: [],
+    noAccessRoute: 'presentials',
+    titleField: 'title',
+    phoneMenu: 'staysOpen',
   },
   presential_reactions: {
     store: 'activities_presential',
     assessments: 'presential',
-    activity: 'presential_reactions_activity',
-    page: 'presential',
-    filledBy: [],
-    refusedTo: 'presentials',
-    title: ['activities', 'type_title'],
-    extra: 'next',
-    phoneMenu: 'stays',
+    activityRoute: 'presential_reactions_activity',
+    pageRoute: 'presential',
+    pagesWithActivityList: [],
+    noAccessRoute: 'presentials',
+    titleField: 'type_title',
+    extra: 'nextButton',
+    phoneMenu: 'staysOpen',
   },
 } as const satisfies Record<string, ActivityContextConfig>
 
@@ -125,12 +125,12 @@ export const getActivityRoute = (
   context: ActivityContextConfig,
   courseOrEventIds: CourseOrEventIds,
   activityPosition: Id,
-) => getRouteWithOptionalTrail(context.activity, { ...courseOrEventIds, hierarchy_order: activityPosition })
+) => getRouteWithOptionalTrail(context.activityRoute, { ...courseOrEventIds, hierarchy_order: activityPosition })
 
 /** Returns the route from an activity back to its course or event. */
 export function getCourseOrEventRoute(context: ActivityContextConfig, activityIds: CourseOrEventIds) {
-  const { page, lounge } = context
   const { event_id: _sessionId, ...ids } = activityIds
-  const hasLounge = lounge && getter('webinars/webcast_lounge_template')
-  return getRouteWithOptionalTrail(hasLounge ? lounge : page, ids as CourseOrEventIds)
+  const hasLounge = Boolean(getter('webinars/webcast_lounge_template'))
+  const routeName = hasLounge && context.loungeRoute ? context.loungeRoute : context.pageRoute
+  return getRouteWithOptionalTrail(routeName, ids as CourseOrEventIds)
 }

@@ -91,10 +91,14 @@ function getNextCandidates({ list, position }: ActivityListState) {
   ]
 }
 
+/** Returns the displayed activity. `undefined` while the list is loading, or if the URL contains a wrong position. */
+export const findCurrentActivity = ({ list, position }: Pick<ActivityListState, 'list' | 'position'>) =>
+  list.find(({ hierarchy_order }) => Number(hierarchy_order) === position)
+
 /** Returns the next activity of a course in which some activities are locked. */
 function getNextByRequirement(state: ActivityListState) {
   const { list, menu, position } = state
-  const displayed = list.find(({ hierarchy_order }) => hierarchy_order === position)
+  const displayed = findCurrentActivity(state)
   if (areEvaluationsUnlocked(menu)) {
     const evaluation = getNextCandidates(state).find(isEvaluationForm)
     if (evaluation) return evaluation

@@ -1,6 +1,7 @@
 import type { Id } from '@/api/records'
 import type { PointsItemRecord, SaleReport } from '@/api/reward_reports'
-import type { TextKey } from '@/texts'
+import { type TextKey, t } from '@/texts'
+import { isFieldFilled, type ValidationError } from '@/shared/form/use_form_validation'
 
 /** The form values of one product in a sales report. */
 export interface SoldProductFormValues {
@@ -11,50 +12,59 @@ export interface SoldProductFormValues {
   key: number
   brand: Id | null
   product_type: Id | null
-  /** The id of the processor. The server's field name is `product`. */
-  product: Id | null
+  processor: Id | null
   product_code: string
   quantity: string
 }
 
-export type SoldProductFieldName = Exclude<keyof SoldProductFormValues, 'key'>
+export type SoldProductField = Exclude<keyof SoldProductFormValues, 'key'>
 
 let lastKey = 0
-export const createSoldProductFormValues = (): SoldProductFormValues => ({
-  key: ++lastKey,
-  brand: null,
-  product_type: null,
-  product: null,
-  product_code: '',
-  quantity: '',
-})
+export function createSoldProduct(): SoldProductFormValues {
+  lastKey += 1
+  return { key: lastKey, brand: null, product_type: null, processor: null, product_code: '', quantity: '' }
+}
 
-/** The options for the select fields of a sold product. */
-export type SoldProductSelectOptions = Record<'brand' | 'product_type' | 'product', PointsItemRecord[]>
-
+/** The fields in which the user selects an option. Each option earns points. */
 export const soldProductSelectFields = [
   { name: 'brand', label: 'brand' },
   { name: 'product_type', label: 'product_type' },
-  { name: 'product', label: 'processor' },
-] as const satisfies { name: keyof SoldProductSelectOptions; label: TextKey }[]
+  { name: 'processor', label: 'processor' },
+] as const satisfies { name: SoldProductField; label: TextKey }[]
+
+export type SoldProductOptions = Record<(typeof soldProductSelectFields)[number]['name'], PointsItemRecord[]>
 
 /** Returns the quantity as a number, or 0 if the user hasn't typed a whole number. */
-export const parseQuantity = ({ quantity }: SoldProductFormValues) =>
-  /^\d+$/.test(quantity.trim()) ? Number(quantity) : 0
-
-/** Returns the points that the user earns for this product: the points of all selected options, times the quantity. */
-export function calculatePoints(soldProduct: SoldProductFormValues, options: SoldProductSelectOptions) {
-  const pointsPerItem = soldProductSelectFields.reduce((sum, { name }) => {
-    const selectedOption = options[name].find(({ id }) => id === soldProduct[name])
-    return sum + (selectedOption?.points ?? 0)
-  }, 0)
-  return parseQuantity(soldProduct) * pointsPerItem
+function parseQuantity({ quantity }: SoldProductFormValues) {
+  const isWholeNumber = /^\d+$/.test(quantity.trim())
+  return isWholeNumber ? Number(quantity) : 0
 }
 
-/** Converts the form values of a product to the format of the request. */
+export const getSoldProductErrors = (
+  soldProduct: SoldProductFormValues,
+): Record<SoldProductField, ValidationError> => ({
+  brand: !isFieldFilled(soldProduct.brand),
+  product_type: !isFieldFilled(soldProduct.product_type),
+  processor: !isFieldFilled(soldProduct.processor),
+  product_code: !isFieldFilled(soldProduct.product_code),
+  quantity: parseQuantity(soldProduct) < 1 && t('enter_a_whole_number'),
+})
+
+/** Returns the points that the user earns for this product: the points of all selected options, times the quantity. */
+export function calculatePoints(soldProduct: SoldProductFormValues, options: SoldProductOptions) {
+  let pointsPerItem = 0
+  for (const { name } of soldProductSelectFields) {
+    const selectedOption = options[name].find(({ id }) => id === soldProduct[name])
+    pointsPerItem += selectedOption?.points ?? 0
+  }
+  return pointsPerItem * parseQuantity(soldProduct)
+}
+
+/** Converts the form values of a product without errors to the format of the request. */
 export const toSaleReportProduct = (soldProduct: SoldProductFormValues): SaleReport['products'][number] => ({
   brand: soldProduct.brand!,
-  product: soldProduct.product!,
+  // The server calls the processor "product".
+  product: soldProduct.processor!,
   product_code: soldProduct.product_code,
   product_type: soldProduct.product_type!,
   quantity: parseQuantity(soldProduct),

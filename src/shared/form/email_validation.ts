@@ -7,5 +7,7 @@ export const isValidEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@.]+$/.test
  * Returns an error message if the email address is invalid. An empty text is valid, because another
  * check finds empty required fields.
  */
-export const getEmailError = (text: string | null) =>
-  Boolean(text?.trim()) && !isValidEmail(text!) && t('invalid_email')
+export function getEmailError(text: string | null) {
+  if (!text?.trim() || isValidEmail(text)) return undefined
+  return t('invalid_email')
+}

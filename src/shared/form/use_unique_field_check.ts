@@ -7,8 +7,7 @@ type UniqueField = (typeof uniqueFields)[number]
 
 /**
  * Asks the server whether values that must be unique, such as the email address, are already taken.
- * Call `leave` on blur, and `checkChanged` before a submit, because the Enter key submits a form
- * without a blur.
+ * Also call `checkChanged` before a submit, because the Enter key submits a form without a blur.
  */
 export function useUniqueFieldCheck(
   formValues: { [name in UniqueField]?: string | null },
@@ -18,31 +17,40 @@ export function useUniqueFieldCheck(
   const initialValues = { ...formValues }
 
   function createCheck(name: UniqueField) {
-    const { data, isLoading, load } = useLatestRequest(async (value: string) => {
+    const {
+      data: result,
+      isLoading,
+      load,
+    } = useLatestRequest(async (value: string) => {
       const isTaken = await isFieldValueTaken(form, name, { [name]: value, ...getExtraRequestParams() })
       return { value, isTaken }
     })
-    const isChecked = () => Boolean(formValues[name]) && data.value?.value === formValues[name]
-    let latestCheck = { value: '', promise: Promise.resolve() }
-    return {
-      /** Checks the current value. If a request for the same value is still pending, returns its promise instead. */
-      check() {
-        const value = formValues[name]
-        const isPending = isLoading.value && value === latestCheck.value
-        if (value && !isPending) latestCheck = { value, promise: load(value) }
-        return latestCheck.promise
-      },
-      isChecked,
-      isTaken: () => isChecked() && data.value!.isTaken,
+    let latestRequest = { value: '', promise: Promise.resolve() }
+
+    /** Checks the current value. If a request for the same value is still pending, waits for this request instead. */
+    function check() {
+      const value = formValues[name]
+      const isPending = isLoading.value && value === latestRequest.value
+      if (value && !isPending) latestRequest = { value, promise: load(value) }
+      return latestRequest.promise
     }
+    const isChecked = () => Boolean(formValues[name]) && result.value?.value === formValues[name]
+    const isTaken = () => isChecked() && result.value!.isTaken
+    return { check, isChecked, isTaken }
   }
-  const checks = Object.fromEntries(uniqueFields.map((name) => [name, createCheck(name)])) as Record<
-    UniqueField,
-    ReturnType<typeof createCheck>
-  >
+
+  const checks = {
+    document: createCheck('document'),
+    register: createCheck('register'),
+    register_2: createCheck('register_2'),
+    email: createCheck('email'),
+  }
 
   return {
-    leave: (name: string) => void checks[name as UniqueField]?.check(),
+    /** Call this when the user leaves a field. Checks the field if its value must be unique. */
+    leave(name: string) {
+      if (Object.hasOwn(checks, name)) void checks[name as UniqueField].check()
+    },
     /**
      * Checks the changed fields that the server hasn't checked yet. With `includeChecked`, checks
      * all changed fields.

@@ -27,16 +27,14 @@ export const getIconSource = (iconName: string): { phosphorFile: string } | { sv
     if (hasIcon(customLogoPaths, key)) return { svgPath: customLogoPaths[key] }
     return hasIcon(phosphorLogoIcons, key) ? { phosphorFile: `fill/${phosphorLogoIcons[key]}-fill` } : undefined
   }
-  const icon = hasIcon(phosphorLineIcons, key)
-    ? phosphorLineIcons[key]
-    : hasIcon(phosphorShapeIcons, key)
-      ? phosphorShapeIcons[key]
-      : undefined
+  const lineIcon = hasIcon(phosphorLineIcons, key) ? phosphorLineIcons[key] : undefined
+  const shapeIcon = hasIcon(phosphorShapeIcons, key) ? phosphorShapeIcons[key] : undefined
+  const icon = lineIcon ?? shapeIcon
   if (!icon) return undefined
   if (style === 'fal') return { phosphorFile: `light/${icon}-light` }
   if (style === 'far') return { phosphorFile: `regular/${icon}` }
-  const solidWeight = hasIcon(phosphorLineIcons, key) ? 'bold' : 'fill'
-  return style === 'fas' ? { phosphorFile: `${solidWeight}/${icon}-${solidWeight}` } : undefined
+  if (style === 'fas') return { phosphorFile: lineIcon ? `bold/${icon}-bold` : `fill/${icon}-fill` }
+  return undefined
 }
 
 const iconPattern = /(?:\b(fa[lrsb]) (?:fah )?(?:fa-(?:lg|xl) )?)?\bfa-([a-z0-9-]*[a-z0-9])/g

@@ -7,21 +7,25 @@ import RetryMessage from './RetryMessage.vue'
 
 /**
  * Returns a component that is loaded when it is first rendered. If loading fails, a retry button is
- * shown instead. A component with a `v-model` is a dialog. If a dialog can't be loaded, an error
- * notification is shown, and the model is set to `undefined`, so that the user can open the dialog
- * again.
+ * shown instead.
+ *
+ * A component with a `v-model` is a dialog. While a dialog is loading, the loading overlay is shown.
+ * If a dialog can't be loaded, an error notification is shown, and the model is set to `undefined`,
+ * so that the user can open the dialog again.
  */
 export function defineLazyComponent<T extends Component>(
   load: () => Promise<{ default: T }>,
   loadingComponent?: Component,
 ): T {
+  /** All uses of the component share this ref, so the component is only loaded once. */
   const component = shallowRef<T>()
 
   return defineComponent({
     inheritAttrs: false,
     setup(_, { attrs, slots }) {
+      const updateModel = attrs['onUpdate:modelValue'] as ((value: undefined) => void) | undefined
+      const isDialog = updateModel !== undefined
       const hasFailed = shallowRef(false)
-      const closeDialog = attrs['onUpdate:modelValue'] as ((value: undefined) => void) | undefined
       let isUnmounted = false
       onBeforeUnmount(() => {
         isUnmounted = true
@@ -35,22 +39,25 @@ export function defineLazyComponent<T extends Component>(
           logError(error)
           if (isUnmounted) return
           hasFailed.value = true
-          if (!closeDialog) return
-          notify('negative', 'an_unexpected_error_has_occurred_try_again')
-          closeDialog(undefined)
+          if (isDialog) {
+            notify('negative', 'an_unexpected_error_has_occurred_try_again')
+            updateModel(undefined)
+          }
         }
       }
+      if (!component.value) void (isDialog ? withLoadingOverlay(loadComponent) : loadComponent())
+
       // Show `loadingComponent` only after 200 ms, so that it doesn't flash if the component loads quickly.
       const isSlow = shallowRef(false)
       setTimeout(() => {
         isSlow.value = true
       }, 200)
-      if (!component.value) void (closeDialog ? withLoadingOverlay(loadComponent) : loadComponent())
 
       return () => {
         if (component.value) return h(component.value, attrs, slots)
-        if (!hasFailed.value) return loadingComponent && isSlow.value ? h(loadingComponent) : undefined
-        return closeDialog ? undefined : h(RetryMessage, { class: 'full-height q-pa-md', onRetry: loadComponent })
+        if (isDialog) return undefined
+        if (hasFailed.value) return h(RetryMessage, { class: 'full-height q-pa-md', onRetry: loadComponent })
+        return loadingComponent && isSlow.value ? h(loadingComponent) : undefined
       }
     },
   }) as unknown as T

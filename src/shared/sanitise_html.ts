@@ -13,15 +13,15 @@ function isPageOnOtherHost(url: string) {
   return protocol === 'https:' && !isHostOfThisApp(host)
 }
 
+// Removes iframes, except pages on other hosts.
 sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
   if (tagName !== 'iframe') return
   const iframe = node as Element
-  if (isPageOnOtherHost(iframe.getAttribute('src') ?? '')) {
-    iframe.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
-    // The HTML may contain an `allow` attribute that gives the iframe access to the camera and
-    // microphone. This line replaces it.
-    iframe.setAttribute('allow', 'autoplay; encrypted-media; fullscreen; picture-in-picture')
-  } else iframe.remove()
+  if (!isPageOnOtherHost(iframe.getAttribute('src') ?? '')) return iframe.remove()
+  iframe.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
+  // The HTML may contain an `allow` attribute that gives the iframe access to the camera and
+  // microphone. This line replaces it.
+  iframe.setAttribute('allow', 'autoplay; encrypted-media; fullscreen; picture-in-picture')
 })
 
 /**
@@ -40,6 +40,9 @@ sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
   attribute.keepAttr = url !== undefined
 })
 
+/** Returns the number of a size in pixels, such as "120" or "120px", but not of "50%". */
+const getPixels = (size: string) => /^([\d.]+)(px)?$/.exec(size)?.[1]
+
 // Text editors give images a fixed width and height. If the page is narrower than the image, CSS
 // reduces the width. This hook makes the height shrink too, so that the image isn't distorted.
 sanitiser.addHook('afterSanitizeAttributes', (node) => {
@@ -47,10 +50,14 @@ sanitiser.addHook('afterSanitizeAttributes', (node) => {
   const { style } = node as HTMLElement
   const width = style.width || node.getAttribute('width') || ''
   const height = style.height || node.getAttribute('height') || ''
-  const [widthInPixels, heightInPixels] = [width, height].map((size) => /^([\d.]+)(px)?$/.exec(size)?.[1])
-  if (widthInPixels && heightInPixels)
-    Object.assign(style, { aspectRatio: `${widthInPixels} / ${heightInPixels}`, height: 'auto' })
-  else if (!width) style.objectFit = 'contain'
+  const widthInPixels = getPixels(width)
+  const heightInPixels = getPixels(height)
+  if (widthInPixels && heightInPixels) {
+    style.aspectRatio = `${widthInPixels} / ${heightInPixels}`
+    style.height = 'auto'
+  } else if (!width) {
+    style.objectFit = 'contain'
+  }
 })
 
 /**

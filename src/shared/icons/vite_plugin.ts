@@ -30,7 +30,9 @@ export const createIconsPlugin = (): Plugin => {
   let isDevServer = false
   return {
     name: 'icons',
-    configResolved: (config) => void (isDevServer = config.command === 'serve'),
+    configResolved(config) {
+      isDevServer = config.command === 'serve'
+    },
     resolveId: (id) => (id.startsWith(modulePrefix) ? `\0${id}` : undefined),
     load(id) {
       if (!id.startsWith(`\0${modulePrefix}`)) return

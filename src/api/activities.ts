@@ -57,7 +57,9 @@ export type CourseActivityType =
  * position and the type.
  */
 export interface ActivityRecord extends StoredActivity {
+  /** The position in the activity list, starting at 1. Routes of activities contain this number. */
   hierarchy_order: number
+  /** The id of the test, game or module. Activities with different values of `type_activity` can have the same id. */
   type_id: Id
   item_id: Id
   id: Id
@@ -69,13 +71,16 @@ export interface ActivityRecord extends StoredActivity {
   title?: string
   description?: string
 
+  /** The activity that the user has to do first: its `type_id`, `type_activity` and `type_title`. */
   parent_id?: Id | null | ''
   parent_slug?: string
   parent_title?: string
+  /** The date from which users can open the activity. The server misspells the name. */
   avaliable_in?: string | null
   is_blocked?: boolean
   has_requirement: boolean
 
+  /** Which of these fields says that the user has done the activity depends on the type, see `isActivityDone`. */
   user_watch?: boolean
   is_approved?: boolean
   date_approved?: string | null
@@ -84,6 +89,7 @@ export interface ActivityRecord extends StoredActivity {
   allowed_to_answer?: boolean
   user_score?: number | null
   score?: number
+  /** One of `resultStatuses`. */
   user_approved?: number | null
 
   user_test_results?: UserTestResult[]

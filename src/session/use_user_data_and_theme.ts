@@ -19,11 +19,13 @@ interface UserDataAndThemeOptions {
  */
 export function useUserDataAndTheme({ forceReloadOnGetAllEvent, immediate = true }: UserDataAndThemeOptions) {
   async function load(force: boolean) {
-    if (!(await loadUserAndTenantConfiguration({ force }))) return
+    const hasNewData = await loadUserAndTenantConfiguration({ force })
+    if (!hasNewData) return
     applyCompanyColours()
     await applySelectedLanguage()
   }
 
+  // Use the data from the last visit until the new data has loaded.
   void applySelectedLanguage()
   applyCompanyColours()
   if (immediate) void load(false)

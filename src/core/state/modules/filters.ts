@@ -11,9 +11,10 @@ export interface FilterOption<V = Id> {
 }
 
 const createAllOption = (): FilterOption => ({ value: 'all' })
+/** `all_f` is the feminine form of "All". */
 const createLabelledAllOption = (): FilterOption => ({ label: 'all_f', value: 'all' })
 
-/** Unlike all other actions, `SET_PROGRESS` takes the value itself and not an array. */
+/** Sets the progress filter. The payload is the value itself, not an array. */
 function setProgress(state: { progress: string }, progress: string) {
   state.progress = progress
 }
@@ -78,7 +79,8 @@ const podcastFiltersModule = defineVuexModule({
   },
 })
 
-const eventFilters = () => ({
+/** The state and actions that the list pages of all event kinds have. */
+const createEventFilters = () => ({
   progress: 'all',
   search: '',
   selected_areas: null as FilterOption | null,
@@ -91,12 +93,12 @@ const eventActions = {
 } as const
 
 const presentialFiltersModule = defineVuexModule({
-  state: () => ({ ...eventFilters(), presential_status: null as Id | null }),
+  state: () => ({ ...createEventFilters(), presential_status: null as Id | null }),
   actions: eventActions,
 })
 
 const liveClassFiltersModule = defineVuexModule({
-  state: () => ({ ...eventFilters(), live_class_status: null as Id | null, live_class_is_online: false }),
+  state: () => ({ ...createEventFilters(), live_class_status: null as Id | null, live_class_is_online: false }),
   actions: {
     ...eventActions,
     SET_LIVE_CLASS_STATUS: ['live_class_status'],
@@ -106,9 +108,11 @@ const liveClassFiltersModule = defineVuexModule({
 
 const webinarFiltersModule = defineVuexModule({
   state: () => ({
-    ...eventFilters(),
+    ...createEventFilters(),
+    /** The status and whether the webinar is live, from the realtime service. */
     webinar_status: null as Id | null,
     webinar_is_online: false,
+    /** The design of the lounge, in which users wait for the webinar. Empty if there is no lounge. */
     webcast_lounge_template: '' as string | Record<string, unknown>,
   }),
   actions: {

@@ -24,78 +24,76 @@ interface ActivityLayoutConfig {
   liveEvent?: { kind: LiveEventKind; getId: (ids: CourseOrEventIds, activities: ActivityRecord[]) => Id | undefined }
 }
 
-const getComponentByType =
-  (components: Record<string, ActivityComponent | undefined>) =>
-  ({ type_slug }: ActivityRecord) =>
-    components[type_slug]
+async function loadCourseActivities(ids: CourseOrEventIds) {
+  // `readCourse` only checks the permission: the request fails if the user may not open the course.
+  const [activities, evaluations] = await Promise.all([
+    readActivitiesWithProgress(ids),
+    readCourseEvaluations(ids),
+    readCourse(ids),
+  ])
+  return buildActivityList(activities, evaluations)
+}
 
-const getIdFromRoute = ({ id }: CourseOrEventIds) => id
+async function loadEventActivities(kind: LiveEventKind, ids: CourseOrEventIds) {
+  const [activities, evaluations] = await Promise.all([readEventActivities(kind, ids), readEventEvaluations(kind, ids)])
+  return buildActivityList(activities, evaluations, kind === 'webinars' ? 'webinar' : 'live_class')
+}
+
+const loadClassSessionActivities = async (ids: CourseOrEventIds) =>
+  getOnlineSessionActivities(await readClassSession(ids))
+
+/** The components for tests, evaluations and the broadcast of a webinar. */
+const webinarComponents: Record<string, ActivityComponent | undefined> = {
+  ...assessmentComponents,
+  ...webinarPlayerComponents,
+  external_link: externalLinkComponent,
+}
+
 /** Returns the id of the broadcast in a face-to-face class. The broadcast is always the first activity. */
 const getIdFromFirstActivity = (_: CourseOrEventIds, [first]: ActivityRecord[]) =>
   first?.hierarchy_order === 1 ? first.id : undefined
 
-const createEventLoader =
-  (kind: LiveEventKind, itemType: 'webinar' | 'live_class') => async (ids: CourseOrEventIds) => {
-    const [activities, evaluations] = await Promise.all([
-      readEventActivities(kind, ids),
-      readEventEvaluations(kind, ids),
-    ])
-    return buildActivityList(activities, evaluations, itemType)
-  }
-
-const loadClassSession = async (ids: CourseOrEventIds) => getOnlineSessionActivities(await readClassSession(ids))
-
 export const activityLayoutConfigs: Record<ActivityContextName, ActivityLayoutConfig> = {
   course: {
-    async loadActivities(ids) {
-      // `readCourse` only checks the permission: the request fails if the user may not open the course.
-      const [activities, evaluations] = await Promise.all([
-        readActivitiesWithProgress(ids),
-        readCourseEvaluations(ids),
-        readCourse(ids),
-      ])
-      return buildActivityList(activities, evaluations)
-    },
-    getComponent: getComponentByType(activityComponents),
+    loadActivities: loadCourseActivities,
+    getComponent: ({ type_slug }) => activityComponents[type_slug],
   },
   webinar: {
-    loadActivities: createEventLoader('webinars', 'webinar'),
-    getComponent: getComponentByType({
-      ...assessmentComponents,
-      ...webinarPlayerComponents,
-      external_link: externalLinkComponent,
-    }),
-    liveEvent: { kind: 'webinars', getId: getIdFromRoute },
+    loadActivities: (ids) => loadEventActivities('webinars', ids),
+    getComponent: ({ type_slug }) => webinarComponents[type_slug],
+    liveEvent: { kind: 'webinars', getId: ({ id }) => id },
   },
   live_class: {
-    loadActivities: createEventLoader('live_classes', 'live_class'),
+    loadActivities: (ids) => loadEventActivities('live_classes', ids),
     getComponent({ type_slug, platform_type }) {
       if (assessmentComponents[type_slug]) return assessmentComponents[type_slug]
       // Without a `platform_type`, the meeting service (such as Jitsi) isn't known yet.
-      return platform_type ? (meetingComponentsByPlatformType[platform_type] ?? externalLinkComponent) : undefined
+      if (!platform_type) return undefined
+      return meetingComponentsByPlatformType[platform_type] ?? externalLinkComponent
     },
-    liveEvent: { kind: 'live_classes', getId: getIdFromRoute },
+    liveEvent: { kind: 'live_classes', getId: ({ id }) => id },
   },
-  presential: { loadActivities: loadClassSession, getComponent: getComponentByType(assessmentComponents) },
+  presential: {
+    loadActivities: loadClassSessionActivities,
+    getComponent: ({ type_slug }) => assessmentComponents[type_slug],
+  },
   presential_webinar: {
-    loadActivities: loadClassSession,
-    getComponent: getComponentByType({
-      ...assessmentComponents,
-      ...webinarPlayerComponents,
-      external_link: externalLinkComponent,
-    }),
+    loadActivities: loadClassSessionActivities,
+    getComponent: ({ type_slug }) => webinarComponents[type_slug],
     liveEvent: { kind: 'webinars', getId: getIdFromFirstActivity },
   },
   presential_live_class: {
-    loadActivities: loadClassSession,
-    getComponent: ({ type_slug, platform_type }) =>
-      assessmentComponents[type_slug] ??
-      meetingComponentsByPlatformType[platform_type ?? 0] ??
-      (type_slug === 'live_class' ? externalLinkComponent : undefined),
+    loadActivities: loadClassSessionActivities,
+    getComponent({ type_slug, platform_type }) {
+      if (assessmentComponents[type_slug]) return assessmentComponents[type_slug]
+      const meetingComponent = platform_type ? meetingComponentsByPlatformType[platform_type] : undefined
+      if (meetingComponent) return meetingComponent
+      return type_slug === 'live_class' ? externalLinkComponent : undefined
+    },
     liveEvent: { kind: 'live_classes', getId: getIdFromFirstActivity },
   },
   presential_reactions: {
     loadActivities: async (ids) => buildActivityList([], await readEventEvaluations('presentials', ids), 'presential'),
-    getComponent: getComponentByType(assessmentComponents),
+    getComponent: ({ type_slug }) => assessmentComponents[type_slug],
   },
 }

@@ -15,6 +15,9 @@ import { useUserDataAndTheme } from '@/session/use_user_data_and_theme'
 import type { ActivityContext } from './activity_context'
 import { activityLayoutConfigs } from './activity_layout_configs'
 
+/** Tells `retryRequestUntilAccepted` that no retry is needed. */
+const httpStatusOk = 200
+
 /** Loads the activities of the open course or event into the store. Reloads them when they may have changed. */
 export function useLoadActivityLists(activityContext: ActivityContext) {
   const { hasLoadFailed } = activityContext
@@ -22,87 +25,117 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
   const { loadActivities, liveEvent } = activityLayoutConfigs[activityContext.name]
   const route = useRoute()
   const router = useRouter()
-  let lastRequest = 0
-  let lastUsedResponse = 0
+
+  // --- Store ---
+
+  const getStoredActivities = () => getter(`${store}/activities`) as ActivityRecord[]
+
+  function storeActivities(activities: ActivityRecord[], { isLoading }: { isLoading: boolean }) {
+    dispatch(`${store}/SET_ACTIVITIES`, [activities])
+    dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [activities, isLoading])
+  }
+
+  const storeCurrentPosition = () =>
+    dispatch(`${store}/SET_ACTIVITY`, [String(route.params.hierarchy_order), String(route.params.id)])
+
+  // --- Requests ---
 
   /** Returns a string that changes when the user opens another course or event. */
   const getIdsKey = () => JSON.stringify(activityContext.ids)
-  const getStoredActivities = () => getter(`${store}/activities`) as ActivityRecord[]
-  const storeCurrentActivity = () =>
-    dispatch(`${store}/SET_ACTIVITY`, [String(route.params.hierarchy_order), String(route.params.id)])
+  let latestRequest = 0
+  let latestResponse = 0
+  // Ignore the responses of all running requests.
+  onBeforeUnmount(() => {
+    latestResponse = Infinity
+  })
 
-  /** Reloads the activities, and returns the HTTP status. The activity with the `uid` `uidToRemount` starts again. */
-  async function loadLists(uidToRemount?: string) {
+  /**
+   * Reloads the activities, and returns the HTTP status, or 0 without a response. The page keeps the old activities
+   * until then. The activity with the `uid` `uidToRestart` starts again.
+   */
+  async function reloadActivities(uidToRestart?: string): Promise<number> {
     const requestedIdsKey = getIdsKey()
-    const requestNumber = ++lastRequest
-    // False if the user has opened another course or event, or if a newer response has arrived.
-    const isCurrent = () => requestedIdsKey === getIdsKey() && requestNumber >= lastUsedResponse
+    const request = ++latestRequest
+    const isStale = () => {
+      const hasOpenedOtherCourseOrEvent = requestedIdsKey !== getIdsKey()
+      const hasNewerResponse = request < latestResponse
+      return hasOpenedOtherCourseOrEvent || hasNewerResponse
+    }
     try {
-      const response = await loadActivities(activityContext.ids)
-      if (!isCurrent()) return 200
-      lastUsedResponse = requestNumber
-      const list = keepActivityUids(response, getStoredActivities(), uidToRemount)
-      dispatch(`${store}/SET_ACTIVITIES`, [list])
-      dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [list, false])
+      const activities = await loadActivities(activityContext.ids)
+      if (isStale()) return httpStatusOk
+      latestResponse = request
+      storeActivities(keepActivityUids(activities, getStoredActivities(), uidToRestart), { isLoading: false })
       hasLoadFailed.value = false
-      return 200
+      return httpStatusOk
     } catch (error) {
       logError(error)
-      if (!isCurrent()) return 200
-      hasLoadFailed.value = !getStoredActivities().length
-      if (hasLoadFailed.value) dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [[], false])
-      const status = getErrorResponse(error)?.status ?? 0
-      if (status === 404) {
-        notify('negative', 'not_allowed_or_page_not_found')
-        if (noAccessRoute) void router.replace(getRouteLocation(noAccessRoute))
-      }
-      return status
+      return isStale() ? httpStatusOk : handleLoadError(error)
     }
+  }
+
+  function handleLoadError(error: unknown): number {
+    const hasOldActivities = getStoredActivities().length > 0
+    hasLoadFailed.value = !hasOldActivities
+    if (!hasOldActivities) storeActivities([], { isLoading: false })
+    const status = getErrorResponse(error)?.status ?? 0
+    if (status === 404) {
+      notify('negative', 'not_allowed_or_page_not_found')
+      if (noAccessRoute) void router.replace(getRouteLocation(noAccessRoute))
+    }
+    return status
   }
 
   /**
    * Clears the lists before the request. Otherwise the page would show the activities of the previous course until the
    * response arrives, and could save progress for them.
    */
-  function clearAndLoadLists() {
-    dispatch(`${store}/SET_ACTIVITIES`, [[]])
-    dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [[], true])
-    void (activityContext.name === 'course' ? withLoadingOverlay(loadLists) : loadLists())
+  function clearAndLoadActivities() {
+    storeActivities([], { isLoading: true })
+    if (activityContext.name === 'course') void withLoadingOverlay(() => reloadActivities())
+    else void reloadActivities()
   }
 
+  // --- When the page opens ---
+
   /** Whether the previous page has already loaded these activities into the store. */
-  const hasListsFromPreviousPage =
+  const hasActivitiesFromPreviousPage =
     getter(`${store}/activities_menu`).length > 0 &&
     pagesWithActivityList.some((page) => page === getter('utils/route_from')) &&
     getter(`${store}/id`) === String(route.params.id)
+
   dispatch(`${store}/SET_BLOCK_ACTIVITIES_MENU`, [false])
   dispatch('utils/SET_ROUTE_FROM', undefined)
-  storeCurrentActivity()
-  useUserDataAndTheme({ forceReloadOnGetAllEvent: false, immediate: !hasListsFromPreviousPage })
-  if (!hasListsFromPreviousPage) clearAndLoadLists()
+  storeCurrentPosition()
+  useUserDataAndTheme({ forceReloadOnGetAllEvent: false, immediate: !hasActivitiesFromPreviousPage })
+  if (!hasActivitiesFromPreviousPage) clearAndLoadActivities()
 
-  // No loading overlay here, because this event often comes from the background.
-  useEventBusListener('getActivities', () => void (getStoredActivities().length ? loadLists() : clearAndLoadLists()))
-  useEventBusListener('forceGetActivities', (uid) => void withLoadingOverlay(() => loadLists(uid)))
+  // --- When the activities may have changed ---
+
+  // This event often comes from the background, so show no loading overlay.
+  useEventBusListener('getActivities', () => {
+    if (getStoredActivities().length) void reloadActivities()
+    else clearAndLoadActivities()
+  })
+  useEventBusListener('forceGetActivities', (uid) => void withLoadingOverlay(() => reloadActivities(uid)))
+
   watch(
     () => [getIdsKey(), route.params.hierarchy_order],
     ([idsKey], [previousIdsKey]) => {
       // Ignore the change of the route params when the user leaves the activity pages.
-      if (route.name !== activityRoute && route.name !== `trail_${activityRoute}`) return
-      storeCurrentActivity()
-      if (idsKey !== previousIdsKey) clearAndLoadLists()
+      const isActivityPage = route.name === activityRoute || route.name === `trail_${activityRoute}`
+      if (!isActivityPage) return
+      storeCurrentPosition()
+      if (idsKey !== previousIdsKey) clearAndLoadActivities()
     },
   )
-  // Ignore the responses of all running requests.
-  onBeforeUnmount(() => {
-    lastUsedResponse = Infinity
-  })
 
-  if (!liveEvent) return
-  useSyncLiveEventStatusToVuex(liveEvent.kind, () => liveEvent.getId(activityContext.ids, getStoredActivities()))
-  useReloadOnEventStatusChange(
-    liveEvent.kind,
-    () => getStoredActivities()[0],
-    () => loadLists(),
-  )
+  if (liveEvent) {
+    useSyncLiveEventStatusToVuex(liveEvent.kind, () => liveEvent.getId(activityContext.ids, getStoredActivities()))
+    useReloadOnEventStatusChange(
+      liveEvent.kind,
+      () => getStoredActivities()[0],
+      () => reloadActivities(),
+    )
+  }
 }

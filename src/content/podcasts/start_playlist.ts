@@ -5,10 +5,8 @@ import { $eventBus } from '@/core/event_bus'
 /** Plays a podcast or playlist. Without an episode id, starts with the first episode. */
 export function startPlaylist(playlist: PodcastRecord, firstEpisodeId: Id | undefined, type_playlist: PlaylistType) {
   const { id, title, podcast_playlist_audio: audios = [] } = playlist
-  const position = Math.max(
-    0,
-    audios.findIndex((audio) => String(audio.id) === String(firstEpisodeId)),
-  )
+  const firstEpisodeIndex = audios.findIndex((episode) => String(episode.id) === String(firstEpisodeId))
+  const position = firstEpisodeIndex === -1 ? 0 : firstEpisodeIndex
   // The podcast player needs these three events in this order, without a pause.
   $eventBus.emit('status', 'stopped')
   $eventBus.emit('playlist', { podcast_id: id, title, audios, position, type_playlist })

@@ -5,13 +5,10 @@ import { notify } from '@/core/notify'
 import { useLatestRequest } from '@/shared/use_latest_request'
 import { readPodcastWithProgress } from './episodes'
 
-/** The `$eventBus` events that open the dialog for a podcast or a playlist. */
+/** `EpisodeListDialog` listens to these events and opens. */
 const openDialogEvents = { podcast: 'podcastDetails', user_playlist: 'userPodcastDetails' } as const
 
-/**
- * Counts the clicks on all cards. If the user clicks several cards quickly, only the last podcast
- * or playlist opens.
- */
+/** Counts the clicks on all cards. If the user clicks several cards quickly, the dialog only opens for the last one. */
 let clickCount = 0
 
 /**
@@ -24,7 +21,7 @@ export function useEpisodeListDialog(
   getCardRecord?: () => PodcastRecord,
 ) {
   const {
-    data: podcast,
+    data: openedPodcast,
     isLoading,
     load,
     reset,
@@ -33,24 +30,27 @@ export function useEpisodeListDialog(
     () => notify('negative', 'an_unexpected_error_has_occurred_try_again'),
   )
 
-  // If the user likes the podcast in the dialog, update the card too. Otherwise a click on the card
-  // would remove the like.
-  watch(
-    () =>
-      podcast.value && { liked: podcast.value.liked, likes: podcast.value.likes, favorited: podcast.value.favorited },
-    (socialFields) => {
-      if (socialFields && getCardRecord) Object.assign(getCardRecord(), socialFields)
-    },
-  )
-
   async function open() {
     if (isLoading.value) return
     const click = ++clickCount
-    // Remove the old episodes if the dialog was open before.
+    // If the request fails, `openedPodcast` must not contain the old episodes.
     reset()
     await load()
-    if (podcast.value && click === clickCount) $eventBus.emit(openDialogEvents[type], { podcast: podcast.value })
+    const hasClickedOtherCard = click !== clickCount
+    if (openedPodcast.value && !hasClickedOtherCard)
+      $eventBus.emit(openDialogEvents[type], { podcast: openedPodcast.value })
   }
+
+  // The dialog's like and bookmark buttons change `openedPodcast`. Copy these changes to the card. Otherwise a click on
+  // the card's like button would remove the like.
+  watch(
+    () => [openedPodcast.value?.liked, openedPodcast.value?.likes, openedPodcast.value?.favorited],
+    () => {
+      if (!openedPodcast.value || !getCardRecord) return
+      const { liked, likes, favorited } = openedPodcast.value
+      Object.assign(getCardRecord(), { liked, likes, favorited })
+    },
+  )
 
   return { isLoading, open }
 }

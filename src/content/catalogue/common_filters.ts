@@ -1,3 +1,4 @@
+import type { Id } from '@/api/records'
 import type { FilterSelect, FilterToggle, SortOrder } from './catalogue_config'
 
 // Filters and sort orders that several list pages use.
@@ -15,6 +16,10 @@ export const areaTagAndGroupFilterSelects = [
   { name: 'selected_tags', label: 'tags', all: 'all', options: 'tags', dependsOnArea: 'optionsOfArea' },
   { name: 'selected_groups', label: 'groups', all: 'all', options: 'groups_user', isSearchable: true },
 ] satisfies FilterSelect[]
+
+/** Converts the areas, tags or categories of a response to the options of a filter. */
+export const toFilterOptions = (records: { id: Id; name?: string; title?: string }[]) =>
+  records.map(({ id, name, title }) => ({ value: id, label: name ?? title ?? '' }))
 
 export const progressAndBookmarkFilterToggles = [
   { name: 'progress', value: 'to-do', label: 'to_do', icon: 'fal fa-battery-empty' },

@@ -15,15 +15,19 @@ export async function setServerFlag(
   readState: () => Promise<boolean | undefined>,
   sendToggle: () => Promise<boolean | undefined>,
 ) {
-  const toggle = () =>
-    sendToggle().catch(async (error: unknown) => {
-      if ((await readState()) !== newState) throw error
-      return newState
-    })
-  const isWrong = (state: boolean | undefined) => state === !newState
+  /** Toggles the state, and returns whether the result is right. An unknown result counts as right. */
+  async function toggle() {
+    try {
+      const state = await sendToggle()
+      return state === newState || state === undefined
+    } catch (error) {
+      if ((await readState()) === newState) return true
+      throw error
+    }
+  }
 
   if ((await readState()) === newState) return
-  if (!isWrong(await toggle())) return
-  if (!isWrong(await toggle())) return
+  if (await toggle()) return
+  if (await toggle()) return
   throw new Error('The state is still wrong after two requests')
 }

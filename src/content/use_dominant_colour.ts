@@ -11,7 +11,10 @@ export function useDominantColour(getImageUrl: () => string | undefined) {
   watch(
     getImageUrl,
     async (url) => {
-      if (!url) return (colour.value = black)
+      if (!url) {
+        colour.value = black
+        return
+      }
       await attempt(async () => {
         const { Vibrant } = await import('node-vibrant/browser')
         const { DarkVibrant } = await Vibrant.from(url).getPalette()

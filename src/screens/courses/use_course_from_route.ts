@@ -116,7 +116,7 @@ export function useCourseFromRoute() {
 
   const toMaterialIds = (material_id: Id) => ({ ...getCourseIds(), material_id })
   const materialSource = {
-    read: (id: Id) => readCourseMaterial(toMaterialIds(id)),
+    readWithPages: (id: Id) => readCourseMaterial(toMaterialIds(id)),
     countDownload: (id: Id) => reportCourseMaterialDownload(toMaterialIds(id)),
     async reload() {
       const { id, id_trail } = route.params

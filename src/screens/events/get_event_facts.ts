@@ -49,6 +49,6 @@ function getSessionDatesFact({ event_dates, timezone }: PresentialEventRecord): 
   return {
     ...fact,
     value: `${firstDay}\n${tCount('and_more_dates', otherStarts.length, { dates: otherStarts.length })}`,
-    more: otherStarts.map((start) => formatEventStart(start, timezone)).join('\n'),
+    tooltip: otherStarts.map((start) => formatEventStart(start, timezone)).join('\n'),
   }
 }

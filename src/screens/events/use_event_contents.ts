@@ -117,7 +117,8 @@ export function useEventContents(kind: EventKind, ids: EventIds, getEvent: () =>
 
   /** Props of `MaterialsSection`. */
   const materialLoaders = {
-    read: kind === 'presentials' ? (id: Id) => readFaceToFaceClassMaterial({ ...ids, material_id: id }) : undefined,
+    readWithPages:
+      kind === 'presentials' ? (id: Id) => readFaceToFaceClassMaterial({ ...ids, material_id: id }) : undefined,
     countDownload: (id: Id) => reportEventMaterialDownload(kind, { ...ids, material_id: id }),
     async reload() {
       materials.value = await readEventMaterials(kind, ids)

@@ -12,15 +12,17 @@ export function openExternalBroadcast({ id, embed }: ActivityRecord, trailId?: s
   const names = getter('common/full_name').trim().split(/\s+/)
   const [branch] = (getter('common/user_branches') ?? []) as { name?: string }[]
   // For users without a branch, send the name of the platform instead.
-  const userDetails = [
-    names[0],
-    names.at(-1),
-    (branch?.name || t('project_name')).replace(/\s/g, ''),
-    getter('common/email'),
-  ]
-  const query = userDetails.map((value, index) => `Std${index + 1}=${encodeURIComponent(value ?? '')}`).join('&')
+  const branchName = branch?.name || t('project_name')
+  const query = [
+    `Std1=${encodeURIComponent(names[0] ?? '')}`,
+    `Std2=${encodeURIComponent(names.at(-1) ?? '')}`,
+    `Std3=${encodeURIComponent(branchName.replace(/\s/g, ''))}`,
+    `Std4=${encodeURIComponent(getter('common/email') ?? '')}`,
+  ].join('&')
+
   const url = addMissingProtocol(embed)
-  const hasOpened = openLink(`${url}${url.includes('?') ? '&' : '?'}${query}`)
+  const separator = url.includes('?') ? '&' : '?'
+  const hasOpened = openLink(url + separator + query)
   if (!hasOpened) return notify('negative', 'an_unexpected_error_has_occurred_try_again')
   reportExternalWebinarOpened({ id, ...(trailId && { id_trail: String(trailId) }) }).catch(logError)
 }

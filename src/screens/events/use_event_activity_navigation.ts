@@ -7,12 +7,21 @@ import { useActivityNavigation } from '@/content/activities/use_activity_navigat
 /** For each kind of event, its key in `activityContexts`. The key selects the activity pages and the store module. */
 export const activityContextNameByEventKind = { webinars: 'webinar', live_classes: 'live_class' } as const
 
-/** The activity pages by session type. A face-to-face class can have sessions in person, live classes and webinars. */
-const activityContextBySessionType = {
-  presential_event: activityContexts.presential,
-  live_class: activityContexts.presential_live_class,
-  webcast: activityContexts.presential_webinar,
-  reaction: activityContexts.presential_reactions,
+/** Returns the activity pages for an activity of a face-to-face class. They depend on how the session is held. */
+function getClassActivityContext({ presential_event_date_type_slug: sessionType }: EventActivity) {
+  // Evaluations belong to the class, not to a session.
+  if (!sessionType) return activityContexts.presential_reactions
+  switch (sessionType) {
+    case 'presential_event':
+      return activityContexts.presential
+    case 'live_class':
+      return activityContexts.presential_live_class
+    case 'webcast':
+      return activityContexts.presential_webinar
+    default:
+      // The server may add types of sessions that this version of the app doesn't know.
+      return undefined
+  }
 }
 
 type EventActivity = Pick<ActivityRecord, 'hierarchy_order' | 'event_id' | 'presential_event_date_type_slug'>
@@ -25,11 +34,10 @@ export function useEventActivityNavigation(kind: EventKind) {
     const openActivity = useActivityNavigation(activityContextNameByEventKind[kind])
     return ({ hierarchy_order }: EventActivity) => openActivity(hierarchy_order)
   }
-  return async ({ event_id, presential_event_date_type_slug, hierarchy_order }: EventActivity) => {
-    const sessionType = presential_event_date_type_slug ?? 'reaction'
-    const ids = { ...route.params, ...(event_id !== undefined && { event_id }) } as CourseOrEventIds
-    // The server may add session types that this version of the app doesn't know. Ignore them.
-    if (Object.hasOwn(activityContextBySessionType, sessionType))
-      await router.push(getActivityRoute(activityContextBySessionType[sessionType], ids, hierarchy_order))
+  return async (activity: EventActivity) => {
+    const ids = { ...route.params } as CourseOrEventIds
+    if (activity.event_id !== undefined) ids.event_id = activity.event_id
+    const context = getClassActivityContext(activity)
+    if (context) await router.push(getActivityRoute(context, ids, activity.hierarchy_order))
   }
 }

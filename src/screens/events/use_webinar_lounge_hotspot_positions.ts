@@ -18,7 +18,8 @@ function getHotspotPositions(
   previousPositions: HotspotPositions,
 ): HotspotPositions {
   if (height > width) return {}
-  const suffix = width >= 768 && width <= 1180 && height > 600 ? '_small' : ''
+  const isTablet = width >= 768 && width <= 1180 && height > 600
+  const suffix = isTablet ? '_small' : ''
   return Object.fromEntries(
     webinarLoungeHotspotNames.map((name) => [
       name,

@@ -16,65 +16,72 @@ export interface AddressFields {
 
 type AddressField = keyof AddressFields
 
-/** How a form is filled when the user selects an address, either from OpenStreetMap or from the geocoding service. */
+/** How a form is filled when the user selects an address. There are two services that find addresses. */
 interface AddressFormConfig {
-  /** OpenStreetMap: the address properties that can fill each form field. The first property with a value is used. */
-  openStreetMapProperties: Partial<Record<AddressField, string[]>>
-  /**
-   * OpenStreetMap: fields that keep their old value if the new address has no value for them. All
-   * other fields are cleared.
-   */
-  keptFields: AddressField[]
-  /** Geocoding service: fields that are cleared before the new address is filled in. */
-  clearedFields: AddressField[]
-  /** Geocoding service: whether the selected address stays visible in the search field. */
-  showsSelectedAddress: boolean
+  openStreetMap: {
+    /** Fields that are cleared before the new address is filled in. */
+    clearedFields: AddressField[]
+    /** The address properties that can fill each form field. The first property with a value is used. */
+    propertiesByField: Partial<Record<AddressField, string[]>>
+  }
+  geocodingService: {
+    clearedFields: AddressField[]
+    /** Whether the selected address stays visible in the search field. */
+    showsSelectedAddress: boolean
+  }
 }
 
 const districtProperties = ['neighbourhood', 'suburb', 'city_district']
 
-/** Defines how the fields of each form are filled when the user selects an address. */
 export const addressFormConfigs = {
   profile: {
-    openStreetMapProperties: {
-      address: ['road'],
-      postal_code: ['postcode'],
-      city: ['city'],
-      state: ['state'],
-      country: ['country'],
-      neighborhood: districtProperties,
+    openStreetMap: {
+      clearedFields: ['address', 'postal_code', 'city', 'state', 'country'],
+      propertiesByField: {
+        address: ['road'],
+        postal_code: ['postcode'],
+        city: ['city'],
+        state: ['state'],
+        country: ['country'],
+        neighborhood: districtProperties,
+      },
     },
-    keptFields: ['neighborhood'],
-    clearedFields: [],
-    showsSelectedAddress: false,
+    geocodingService: { clearedFields: [], showsSelectedAddress: false },
   },
   /** In this form, the country isn't filled in, because the user selects it from a list. */
   registration: {
-    openStreetMapProperties: {
-      address: ['road', 'hamlet'],
-      postal_code: ['postcode'],
-      city: ['city', 'municipality'],
-      state: ['state'],
-      neighborhood: [...districtProperties, 'county'],
+    openStreetMap: {
+      clearedFields: ['address', 'postal_code', 'city', 'state', 'neighborhood'],
+      propertiesByField: {
+        address: ['road', 'hamlet'],
+        postal_code: ['postcode'],
+        city: ['city', 'municipality'],
+        state: ['state'],
+        neighborhood: [...districtProperties, 'county'],
+      },
     },
-    keptFields: [],
-    clearedFields: ['address', 'postal_code', 'city', 'state', 'lat', 'long', 'neighborhood', 'number'],
-    showsSelectedAddress: true,
+    geocodingService: {
+      clearedFields: ['address', 'postal_code', 'city', 'state', 'lat', 'long', 'neighborhood', 'number'],
+      showsSelectedAddress: true,
+    },
   },
 } satisfies Record<string, AddressFormConfig>
 
 export type AddressFormName = keyof typeof addressFormConfigs
+
+const clearFields = (names: AddressField[]): Partial<AddressFields> =>
+  Object.fromEntries(names.map((name) => [name, '']))
 
 /** Returns the new values of the form fields for an address from OpenStreetMap. */
 export function getAddressFromOpenStreetMap(
   { address = {}, lat, lon }: OpenStreetMapPlace,
   formName: AddressFormName,
 ): Partial<AddressFields> {
-  const { openStreetMapProperties, keptFields }: AddressFormConfig = addressFormConfigs[formName]
-  const fields: Partial<AddressFields> = { lat, long: lon }
-  for (const [name, properties] of Object.entries(openStreetMapProperties) as [AddressField, string[]][]) {
+  const { clearedFields, propertiesByField } = addressFormConfigs[formName].openStreetMap
+  const fields: Partial<AddressFields> = { ...clearFields(clearedFields), lat, long: lon }
+  for (const [name, properties] of Object.entries(propertiesByField) as [AddressField, string[]][]) {
     const value = properties.map((property) => address[property]).find(Boolean)
-    if (value || !keptFields.includes(name)) fields[name] = value ?? ''
+    if (value) fields[name] = value
   }
   return fields
 }
@@ -98,9 +105,11 @@ export function getAddressFromGeocodedPlace(
   { geometry, address_components = [] }: GeocodedPlace,
   formName: AddressFormName,
 ): Partial<AddressFields> {
-  const { clearedFields }: AddressFormConfig = addressFormConfigs[formName]
-  const fields: Partial<AddressFields> = Object.fromEntries(clearedFields.map((name) => [name, '']))
-  if (geometry?.location) Object.assign(fields, { lat: geometry.location.lat, long: geometry.location.lng })
+  const fields = clearFields(addressFormConfigs[formName].geocodingService.clearedFields)
+  if (geometry?.location) {
+    fields.lat = geometry.location.lat
+    fields.long = geometry.location.lng
+  }
   for (const { types, long_name } of address_components) {
     const name = fieldsByComponentType[types[0] ?? '']
     if (name) fields[name] = long_name

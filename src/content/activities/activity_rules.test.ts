@@ -1,7 +1,8 @@
 import { describe, expect, it, vi } from 'vitest'
 import type { ActivityRecord } from '@/api/activities'
 import { buildActivityList, keepActivityUids } from './activity_list'
-import { type ActivityListState, getNextActivity, getNextActivityInOrder, isActivityLocked } from './activity_rules'
+import { type ActivityListState, isActivityLocked } from './activity_rules'
+import { getNextActivity, getNextActivityInOrder } from './next_activity'
 
 const now = new Date('2026-01-10T12:00:00Z')
 

@@ -1,0 +1,68 @@
+import type { ActivityRecord } from '@/api/activities'
+import {
+  type ActivityListState,
+  areEvaluationsUnlocked,
+  countDoneActivities,
+  findCurrentActivity,
+  isActivityLocked,
+  isEvaluationForm,
+  isUnfinished,
+} from './activity_rules'
+
+// Decides which activity the "next activity" button opens.
+
+/** Returns the next activity in the list, or `undefined` if that activity is locked. */
+export const getNextActivityInOrder = ({ list, position }: ActivityListState) =>
+  list.find(({ hierarchy_order, has_requirement }) => hierarchy_order === position + 1 && !has_requirement)
+
+/**
+ * Returns the activity that the "next" button opens.
+ * "finish" means that everything is done. `undefined` means that all other activities are locked.
+ */
+export function getNextActivity(state: ActivityListState): 'finish' | ActivityRecord | undefined {
+  const { menu, position, isMenuLocked } = state
+  if (isMenuLocked) return undefined
+  if (menu.length > 0 && countDoneActivities(menu) === menu.length) return 'finish'
+  const canOpen = (activity: ActivityRecord | undefined) =>
+    activity && activity.hierarchy_order !== position && !isActivityLocked(activity, state)
+  const candidates = getNextCandidates(state)
+  const bestCandidate = hasActivitiesWithRequirement(menu) ? getNextByRequirement(state) : candidates[0]
+  return canOpen(bestCandidate) ? bestCandidate : candidates.find(canOpen)
+}
+
+/** Whether some activities are locked until the user has done others. */
+const hasActivitiesWithRequirement = (menu: ActivityRecord[]) =>
+  menu.length === 0 || menu.some((entry) => !isEvaluationForm(entry) && entry.has_requirement)
+
+/**
+ * Returns the activities that can be next, best first: unfinished activities after the displayed activity, unfinished
+ * activities before it, and then the evaluations.
+ */
+function getNextCandidates({ list, position }: ActivityListState) {
+  const unfinished = list.filter((entry) => isUnfinished(entry) && entry.hierarchy_order !== position)
+  const evaluations = list.filter((entry) => isEvaluationForm(entry) && entry.hierarchy_order !== position)
+  return [
+    ...unfinished.filter(({ hierarchy_order }) => hierarchy_order > position),
+    ...unfinished.filter(({ hierarchy_order }) => hierarchy_order < position),
+    ...evaluations.filter(({ answered }) => !answered),
+    ...evaluations.filter(({ answered }) => answered),
+  ]
+}
+
+/**
+ * Returns the next activity of a course in which some activities are locked: an evaluation if everything else is done,
+ * the activity that the displayed one has unlocked, or the following activity.
+ */
+function getNextByRequirement(state: ActivityListState) {
+  const { list, menu, position } = state
+  const displayed = findCurrentActivity(state)
+  if (areEvaluationsUnlocked(menu)) {
+    const evaluation = getNextCandidates(state).find(isEvaluationForm)
+    if (evaluation) return evaluation
+  }
+  const unlockedByDisplayed = list.find(
+    ({ parent_id, parent_slug }) =>
+      parent_id && parent_id === displayed?.type_id && parent_slug === displayed.type_activity,
+  )
+  return unlockedByDisplayed ?? list.find(({ hierarchy_order }) => hierarchy_order === position + 1)
+}

@@ -6,7 +6,10 @@ import {
 import { attempt } from '@/core/attempt'
 import { setServerFlag } from '@/content/set_server_flag'
 
-/** Signs the user up for an event. If the user is already signed up, cancels the sign-up. */
+/**
+ * Signs the user up for an event, or cancels the sign-up. Then updates `is_subscribed` of the event.
+ * After an error, the event stays unchanged, and the user sees a notification.
+ */
 export async function toggleEventSignUp(event: ProgrammeEventRecord) {
   const shouldBeSignedUp = !event.is_subscribed
   async function readState() {

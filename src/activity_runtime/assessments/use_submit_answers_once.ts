@@ -42,10 +42,11 @@ export function useSubmitAnswersOnce<SavedResult>(
       if (isResponseLost) {
         const savedResult = await loadSavedResult()
         if (savedResult) return savedResult
+      } else if (!isRetry) {
+        // The server has rejected the answers, so nothing is saved. After a rejected retry, this isn't certain: the
+        // server may still be processing the first submission.
+        unconfirmedSubmission = undefined
       }
-      // If the server has rejected the answers, nothing is saved. But if this was a retry, the server may still be
-      // processing the first submission.
-      if (!isResponseLost && !isRetry) unconfirmedSubmission = undefined
       throw error
     }
   }

@@ -13,12 +13,15 @@ export interface Breadcrumb {
 }
 
 /** Returns links to the home page, to the list of a content kind and, if given, to a learning trail. */
-export const getContentListBreadcrumbs = (kind: ContentKind, trail?: TrailRecord): Breadcrumb[] => [
+export function getContentListBreadcrumbs(kind: ContentKind, trail?: TrailRecord) {
+  const breadcrumbs: Breadcrumb[] = []
   // Some companies have no home page. Their start page is a list.
-  ...(getHomeRouteName() === kind ? [] : [{ label: t('home'), to: { name: 'home' as const } }]),
-  { label: getContentKindTitle(kind), to: { name: kind } },
-  ...(trail ? [{ label: trail.title, to: { name: 'trail' as const, params: { id: trail.id } } }] : []),
-]
+  const isStartPage = getHomeRouteName() === kind
+  if (!isStartPage) breadcrumbs.push({ label: t('home'), to: { name: 'home' } })
+  breadcrumbs.push({ label: getContentKindTitle(kind), to: { name: kind } })
+  if (trail) breadcrumbs.push({ label: trail.title, to: { name: 'trail', params: { id: trail.id } } })
+  return breadcrumbs
+}
 
 /**
  * Returns the links above the title of a course or event: home page, list, and learning trail if there is one.

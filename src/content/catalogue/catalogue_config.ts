@@ -22,7 +22,7 @@ export interface CatalogueConfig<K extends CatalogueKind = CatalogueKind, T = un
   /** The server's name for each filter. */
   queryParameters: Partial<Record<CatalogueFilterName<K>, string>>
   /** Filters with a select field. */
-  selects: FilterSelect<K>[]
+  selects: FilterSelectConfig<K>[]
   /** Filters with buttons that turn them on and off. */
   toggles?: FilterToggle<K>[]
   /** Sort orders that the user can choose. Without them, the server decides. */
@@ -51,7 +51,7 @@ export interface CatalogueConfig<K extends CatalogueKind = CatalogueKind, T = un
 }
 
 /** A filter with a select field. */
-export interface FilterSelect<K extends CatalogueKind = CatalogueKind> {
+export interface FilterSelectConfig<K extends CatalogueKind = CatalogueKind> {
   name: Extract<CatalogueFilterName<K>, `selected_${string}`>
   label: TextKey
   /** Text of the option "All". Some languages need the feminine form, `all_f`. */

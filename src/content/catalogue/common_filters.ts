@@ -1,5 +1,5 @@
 import type { Id } from '@/api/records'
-import type { FilterSelect, FilterToggle, SortOrder } from './catalogue_config'
+import type { FilterSelectConfig, FilterToggle, SortOrder } from './catalogue_config'
 
 // Filters and sort orders that several list pages use.
 
@@ -9,13 +9,13 @@ export const areaFilterSelect = {
   all: 'all_f',
   options: 'country_areas',
   isSearchable: true,
-} satisfies FilterSelect
+} satisfies FilterSelectConfig
 
 export const areaTagAndGroupFilterSelects = [
   areaFilterSelect,
   { name: 'selected_tags', label: 'tags', all: 'all', options: 'tags', dependsOnArea: 'optionsOfArea' },
   { name: 'selected_groups', label: 'groups', all: 'all', options: 'groups_user', isSearchable: true },
-] satisfies FilterSelect[]
+] satisfies FilterSelectConfig[]
 
 /** Converts the areas, tags or categories of a response to the options of a filter. */
 export const toFilterOptions = (records: { id: Id; name?: string; title?: string }[]) =>

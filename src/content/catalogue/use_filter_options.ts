@@ -3,7 +3,7 @@ import type { FormOption } from '@/api/records'
 import { attempt } from '@/core/attempt'
 import { getter } from '@/core/state'
 import type { FilterOption } from '@/core/state/modules/filters'
-import type { FilterSelect } from './catalogue_config'
+import type { FilterSelectConfig } from './catalogue_config'
 
 const belongsToArea = (option: FormOption, area: FilterOption | null) => {
   const areas = option.areas as { id: unknown }[] | undefined
@@ -11,11 +11,11 @@ const belongsToArea = (option: FormOption, area: FilterOption | null) => {
 }
 
 /** The options of the filters with a select field. They come from the store, or are loaded from the server. */
-export function useFilterOptions(selects: FilterSelect[], getSelectedArea: () => FilterOption | null) {
-  const loadedOptions = reactive<Partial<Record<FilterSelect['name'], FilterOption[]>>>({})
+export function useFilterOptions(selects: FilterSelectConfig[], getSelectedArea: () => FilterOption | null) {
+  const loadedOptions = reactive<Partial<Record<FilterSelectConfig['name'], FilterOption[]>>>({})
 
   /** Loads the options of a filter, unless they are in the store. */
-  async function loadOptions({ name, options }: FilterSelect) {
+  async function loadOptions({ name, options }: FilterSelectConfig) {
     if (typeof options !== 'function') return
     await attempt(async () => {
       loadedOptions[name] = await options()
@@ -23,7 +23,7 @@ export function useFilterOptions(selects: FilterSelect[], getSelectedArea: () =>
   }
   selects.forEach(loadOptions)
 
-  function getOptions({ name, options, dependsOnArea }: FilterSelect): FilterOption[] {
+  function getOptions({ name, options, dependsOnArea }: FilterSelectConfig): FilterOption[] {
     if (typeof options === 'function') return loadedOptions[name] ?? []
     const storedOptions = getter(`site_lists/${options}`)
     // The list of file extensions contains strings instead of records.

@@ -7,11 +7,13 @@ import type { RealtimeService } from './service'
 
 // The user's session at the service for live data, such as chats: Firebase or, in demo builds, the demo server.
 
-const importService = settings.realtimeKey
-  ? () => import('./firebase')
-  : __IS_DEMO__
-    ? () => import('./demo_server')
-    : undefined
+/** Returns the function that loads the service's code, or `undefined` if no service is set. */
+function getImportFunction() {
+  if (settings.realtimeKey) return () => import('./firebase')
+  if (__IS_DEMO__) return () => import('./demo_server')
+  return undefined
+}
+const importService = getImportFunction()
 
 interface RealtimeSession {
   userId: string

@@ -16,7 +16,7 @@ export const reportLiveClassJoin = (ids: EventIds) => reportJoin(getEndpointPath
 export const reportClassSessionJoin = (ids: EventIds) => reportJoin(getEndpointPath('presentials', 'opening', ids), ids)
 
 /**
- * Returns the user's personal URL for a meeting with `platform_type` 5. Before the meeting starts,
+ * Returns the user's personal URL for a meeting with `meetingPlatformTypes.personalUrl`. Before the meeting starts,
  * the URL is empty.
  */
 export async function readMeetingUrl(kind: 'live_classes' | 'presentials', ids: EventIds) {

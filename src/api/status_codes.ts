@@ -37,3 +37,6 @@ export const visibleProgrammeEventStatus = 1
 
 /** `progress_audio_listen_status` of a podcast episode that the user has played to the end. */
 export const finishedEpisodeStatus = 2
+
+/** `platform_type` of a live class: a Jitsi room, or a meeting service that creates a URL for each user. */
+export const meetingPlatformTypes = { jitsi: 1, personalUrl: 5 } as const

@@ -13,10 +13,10 @@ export function toEmbeddableUrl(
   ownPages = settings.ownPages,
 ): string {
   const httpUrl = toHttpUrl(url)
-  if (!httpUrl || (ownPages && httpUrl.includes(ownPages))) return httpUrl
-  if (currentOrigin.startsWith('https://www.'))
-    return httpUrl.startsWith('https://www.') ? httpUrl : httpUrl.replace('https://', 'https://www.')
-  return currentOrigin.startsWith('https://') ? httpUrl.replace('https://www.', 'https://') : httpUrl
+  const isOwnPage = ownPages && httpUrl.includes(ownPages)
+  if (isOwnPage || !currentOrigin.startsWith('https://')) return httpUrl
+  const urlWithoutWww = httpUrl.replace('https://www.', 'https://')
+  return currentOrigin.startsWith('https://www.') ? urlWithoutWww.replace('https://', 'https://www.') : urlWithoutWww
 }
 
 const slideHosts = __IS_DEMO__

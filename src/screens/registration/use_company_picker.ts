@@ -27,18 +27,20 @@ export function useCompanyPicker(availableCompanies: NamedRecord[] | null | unde
     (await readPartnerProgrammeBranches(getIds(companies))).map(toSelectOption),
   )
 
-  /** The branches from an earlier visit. They are selected as soon as the branches of their companies have loaded. */
+  /** The branches that the user has selected at an earlier visit, until they have been loaded and selected again. */
   let savedBranchIds: Id[] = []
 
-  /** Selects the saved branches, and removes branches whose company is no longer selected. */
+  /** Call this after loading the branches. Selects the saved branches, and removes those of other companies. */
   function updateSelectedBranches() {
     const companyIds = getIds(selectedCompanies.value)
-    const branchIds = [...savedBranchIds, ...getIds(selectedBranches.value)]
-    const availableBranches = branchRequest.data.value
-    selectedBranches.value = (availableBranches ?? []).filter(
+    const branchIds = [...getIds(selectedBranches.value), ...savedBranchIds]
+    const loadedBranches = branchRequest.data.value
+    selectedBranches.value = (loadedBranches ?? []).filter(
       ({ id, company_id }) => includesId(branchIds, id) && includesId(companyIds, company_id),
     )
-    if (availableBranches || !companyIds.length) savedBranchIds = []
+    // If the branches couldn't be loaded, keep the saved ids for the next attempt.
+    const canTryAgain = !loadedBranches && companyIds.length > 0
+    if (!canTryAgain) savedBranchIds = []
   }
 
   async function selectCompanies(companies: CompanyOption[]) {

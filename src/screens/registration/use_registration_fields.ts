@@ -7,9 +7,14 @@ import { getIdentityDocumentError } from '@/shared/form/identity_document_error'
 import type { SelectOption } from '@/shared/form/select_options'
 import { isFieldFilled, type ValidationError } from '@/shared/form/use_form_validation'
 import { useUniqueFieldCheck } from '@/shared/form/use_unique_field_check'
-import { getPasswordRule } from '@/shared/password/password_rule'
-import { getPasswordHintTextKey, getRepetitionError } from './common_form_rules'
-import { addressFieldsRequiredTogether, type RegistrationField, registrationFormSections } from './fields'
+import { getPasswordError, getRepetitionError } from './common_form_rules'
+import {
+  addressFieldsRequiredTogether,
+  getSettingNames,
+  isAddressField,
+  type RegistrationField,
+  registrationFormSections,
+} from './fields'
 import { extractDigits, type RegistrationFormValues } from './registration_request'
 import { useDocumentField } from './use_document_field'
 
@@ -46,8 +51,10 @@ export function useRegistrationFields(
     ],
   }))
 
-  const isVisible = ({ name, setting = name }: RegistrationField) =>
-    name === 'user_country' ? documentField.needsCountryField.value : Boolean(fieldSettings.value[setting])
+  function isVisible(field: RegistrationField) {
+    if (field.name === 'user_country') return documentField.needsCountryField.value
+    return Boolean(fieldSettings.value[getSettingNames(field).visible])
+  }
 
   /** Some fields are disabled until the visitor has filled in another field. */
   function isDisabled(name: FieldName) {
@@ -55,8 +62,10 @@ export function useRegistrationFields(
     return name === 'handicap_description' && !values.is_handicapped
   }
 
-  const hasAsterisk = ({ name, setting = name, hasNoAsterisk, isOptional }: RegistrationField) =>
-    !hasNoAsterisk && !isOptional && Boolean(fieldSettings.value[`${setting}_mandatory`])
+  function hasAsterisk(field: RegistrationField) {
+    if (field.hasNoAsterisk || field.isOptional) return false
+    return Boolean(fieldSettings.value[getSettingNames(field).asterisk])
+  }
 
   /** Adds the current state to a field. */
   const toFieldWithState = (field: RegistrationField) => ({
@@ -78,12 +87,6 @@ export function useRegistrationFields(
   const uniqueFields = useUniqueFieldCheck(values, 'registration')
   const isEmailTaken = computed(() => uniqueFields.isTaken('email'))
 
-  function getPasswordError(): ValidationError {
-    const requiredStrength = settings.value.password_strong_level
-    if (getPasswordRule(requiredStrength).isValid(values.password)) return undefined
-    return t(getPasswordHintTextKey(requiredStrength))
-  }
-
   /** Returns the error of a field's value. Empty mandatory fields are checked separately. */
   function getValueError(name: FieldName): ValidationError {
     switch (name) {
@@ -92,7 +95,7 @@ export function useRegistrationFields(
       case 'email_confirm':
         return getRepetitionError(values.email_confirm, values.email)
       case 'password':
-        return getPasswordError()
+        return getPasswordError(values.password, settings.value.password_strong_level)
       case 'password_confirm':
         return !values.password_confirm || getRepetitionError(values.password_confirm, values.password)
       case 'user_country':
@@ -111,22 +114,19 @@ export function useRegistrationFields(
     }
   }
 
-  function isMandatory({
-    name,
-    setting = name,
-    mandatorySetting = `${setting}_mandatory`,
-    isOptional,
-  }: RegistrationField) {
-    if (isOptional || isDisabled(name)) return false
-    const isAddressEmpty = addressFieldsRequiredTogether.every((addressField) => !isFieldFilled(values[addressField]))
-    if (setting === 'address_fields' && isAddressEmpty) return false
-    return Boolean(fieldSettings.value[mandatorySetting])
+  /** The visitor may leave the address empty. But once a part of the address is filled in, the rest is mandatory. */
+  const isAddressEmpty = () => addressFieldsRequiredTogether.every((name) => !isFieldFilled(values[name]))
+
+  function isMandatory(field: RegistrationField) {
+    if (field.isOptional || isDisabled(field.name)) return false
+    if (isAddressField(field) && isAddressEmpty()) return false
+    return Boolean(fieldSettings.value[getSettingNames(field).mandatory])
   }
 
-  /** A phone number without digits doesn't count. */
   function isFilled({ name, type }: RegistrationField) {
     const value = values[name]
-    return isFieldFilled(type === 'tel' ? extractDigits(String(value)) : value)
+    if (type === 'tel') return extractDigits(String(value)) !== ''
+    return isFieldFilled(value)
   }
 
   function getFieldError(field: RegistrationField): ValidationError {

@@ -99,6 +99,7 @@ export function useRewardsProfileForm(
 
   function onProfileChange() {
     markAsChanged('profile_id')
+    // Only promoters work for an agency.
     if (!isPromoter.value && agencyPicker.hasBeenUsed) void agencyPicker.selectCompanies([])
   }
 
@@ -114,6 +115,7 @@ export function useRewardsProfileForm(
       branches: getIds(retailerPicker.selectedBranches),
       agency_branches: getIds(agencyPicker.selectedBranches),
     }
+    // Only send the agency if the user has ever selected one. An empty list removes the saved agency.
     if (agencyPicker.hasBeenUsed) request.agency_companies = getIds(agencyPicker.selectedCompanies)
     if (phone) request.phone = { country_code: '', area_code: '', phone }
     return request

@@ -18,8 +18,8 @@ import { getOnlyItem, toSelectOption } from './form_options'
 import type { Workplace } from './registration_request'
 import { getCompaniesWithProfile, getVisibleWorkplaceFields } from './workplace_rules'
 
-/** The visitor selects their store either from the stores in a country, or from the stores of a chain. */
-type StoreList = 'country' | 'chain'
+/** A form can have two fields for the store: one with the stores in the country, and one with the stores of the chain. */
+type StoreField = 'country' | 'chain'
 
 /**
  * The visitor's workplace in the registration form: the selected values, and the options to select from.
@@ -32,12 +32,12 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
 
   // --- The selected store ---
 
-  /** The list from which the current store was selected. */
-  const usedList = ref<StoreList>('country')
+  /** The field in which the current store was selected. The other field is empty. */
+  const usedStoreField = ref<StoreField>('country')
 
-  function selectStore(store: Store | null, list: StoreList) {
+  function selectStore(store: Store | null, field: StoreField) {
     values.store = store
-    usedList.value = list
+    usedStoreField.value = field
     values.profiles = {}
     const companies = store?.clients ?? []
     for (const { id, profiles } of companies) {
@@ -47,47 +47,52 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
   }
 
   /** Loads a store and selects it. The stores in the lists are incomplete: they may lack their companies. */
-  const loadAndSelectStore = (storeId: Id, list: StoreList) =>
+  const loadAndSelectStore = (storeId: Id, field: StoreField) =>
     withLoadingOverlay(() =>
-      attempt(async () => selectStore(await readStore(storeId), list), 'an_unexpected_error_has_occurred_try_again'),
+      attempt(async () => selectStore(await readStore(storeId), field), 'an_unexpected_error_has_occurred_try_again'),
     )
 
-  /** Returns the selected store as an option, or `null` if it was selected from the other list. */
-  const getStoreOption = (list: StoreList) =>
-    values.store && usedList.value === list ? toCompanyBranchOption(values.store) : null
+  /** Returns the option that is selected in one of the two store fields. */
+  function getSelectedStoreOption(field: StoreField) {
+    const isUsed = usedStoreField.value === field
+    return isUsed && values.store ? toCompanyBranchOption(values.store) : null
+  }
 
   // --- The country and its stores ---
 
-  const storesInCountry = useLatestRequest(async (country: Id) =>
+  const storesInCountryRequest = useLatestRequest(async (country: Id) =>
     (await readStoresInCountry(country)).map(toSelectOption),
   )
   watch(
     () => values.country,
     async (country) => {
-      if (usedList.value === 'country') selectStore(null, 'country')
-      storesInCountry.reset()
-      if (country !== null && visibleFields.value.storeListOfCountry)
-        await withLoadingOverlay(() => storesInCountry.load(country))
+      // A store of the selected chain stays selected, because it doesn't depend on the country.
+      if (usedStoreField.value === 'country') selectStore(null, 'country')
+      storesInCountryRequest.reset()
+      const needsStores = visibleFields.value.storeListOfCountry
+      if (country !== null && needsStores) await withLoadingOverlay(() => storesInCountryRequest.load(country))
     },
   )
 
   // --- The chain and its stores ---
 
-  const storesOfChain = useLatestRequest(async (chain: Id) => (await readStoresOfChain(chain)).map(toSelectOption))
+  const storesOfChainRequest = useLatestRequest(async (chain: Id) =>
+    (await readStoresOfChain(chain)).map(toSelectOption),
+  )
 
   async function selectChain(chain: Id) {
     values.chain = chain
     selectStore(null, 'chain')
-    storesOfChain.reset()
-    await withLoadingOverlay(() => storesOfChain.load(chain))
-    const onlyStore = getOnlyItem(storesOfChain.data.value)
+    storesOfChainRequest.reset()
+    await withLoadingOverlay(() => storesOfChainRequest.load(chain))
+    const onlyStore = getOnlyItem(storesOfChainRequest.data.value)
     // The visitor may have selected another chain while the stores were loading.
     if (onlyStore && values.chain === chain) await loadAndSelectStore(onlyStore.id, 'chain')
   }
 
   // --- The lists that don't depend on other fields ---
 
-  const chainsAndRegionals = useLatestRequest(async () => {
+  const chainsAndRegionalsRequest = useLatestRequest(async () => {
     const [chains, regionals] = await Promise.all([
       visibleFields.value.chain ? readChains() : [],
       visibleFields.value.regionals ? readRegionals() : [],
@@ -96,17 +101,18 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
   })
 
   async function loadChainsAndRegionals() {
-    await chainsAndRegionals.load()
-    const onlyChain = getOnlyItem(chainsAndRegionals.data.value?.chains)
+    await chainsAndRegionalsRequest.load()
+    const onlyChain = getOnlyItem(chainsAndRegionalsRequest.data.value?.chains)
     if (onlyChain) await selectChain(onlyChain.id)
   }
 
   /** Repeats the requests that have failed. Without their options, the visitor couldn't fill in mandatory fields. */
   const retry = () =>
     withLoadingOverlay(async () => {
-      if (chainsAndRegionals.hasFailed.value) await loadChainsAndRegionals()
-      if (storesInCountry.hasFailed.value && values.country !== null) await storesInCountry.load(values.country)
-      if (storesOfChain.hasFailed.value && values.chain !== null) await selectChain(values.chain)
+      if (chainsAndRegionalsRequest.hasFailed.value) await loadChainsAndRegionals()
+      if (storesInCountryRequest.hasFailed.value && values.country !== null)
+        await storesInCountryRequest.load(values.country)
+      if (storesOfChainRequest.hasFailed.value && values.chain !== null) await selectChain(values.chain)
     })
 
   // A reactive object, so that templates can use `workplace.chains` without `.value`.
@@ -117,18 +123,20 @@ export function useWorkplace(countries: Ref<SelectOption[]>) {
     hasCountryField: computed(() => countries.value.length !== 1),
     companiesWithProfile: computed(() => getCompaniesWithProfile(settings.value, values)),
     countries,
-    chains: computed(() => chainsAndRegionals.data.value?.chains ?? []),
-    regionals: computed(() => chainsAndRegionals.data.value?.regionals ?? []),
-    storesInCountry: computed(() => storesInCountry.data.value ?? []),
-    storesOfChain: computed(() => storesOfChain.data.value ?? []),
-    storeFromCountry: computed(() => getStoreOption('country')),
-    storeFromChain: computed(() => getStoreOption('chain')),
+    chains: computed(() => chainsAndRegionalsRequest.data.value?.chains ?? []),
+    regionals: computed(() => chainsAndRegionalsRequest.data.value?.regionals ?? []),
+    storesInCountry: computed(() => storesInCountryRequest.data.value ?? []),
+    storesOfChain: computed(() => storesOfChainRequest.data.value ?? []),
+    selectedStoreInCountry: computed(() => getSelectedStoreOption('country')),
+    selectedStoreOfChain: computed(() => getSelectedStoreOption('chain')),
     selectStore,
     loadAndSelectStore,
     selectChain,
     loadChainsAndRegionals,
     hasFailed: computed(() =>
-      [chainsAndRegionals, storesInCountry, storesOfChain].some((request) => request.hasFailed.value),
+      [chainsAndRegionalsRequest, storesInCountryRequest, storesOfChainRequest].some(
+        ({ hasFailed }) => hasFailed.value,
+      ),
     ),
     retry,
   })

@@ -15,40 +15,64 @@ function createElement(name: string, content: Iterable<ChildNode> = []) {
 export function simplifyTableForMarkdown(table: HTMLTableElement) {
   const rows = [...table.rows]
   const cells = rows.flatMap((row) => [...row.cells])
-  // A table with a single cell, or with other tables inside, is only used for layout. So keep only
-  // the contents of its cells.
-  if (cells.length < 2 || table.querySelector('table'))
-    return table.replaceWith(...cells.map((cell) => createElement('div', cell.childNodes)))
 
-  // Some authors write colspan="100" for "all columns". So first find the real number of columns,
-  // and limit `colSpan` to it.
-  const countColumns = ({ cells }: HTMLTableRowElement) =>
-    cells.length > 1 ? [...cells].reduce((sum, { colSpan }) => sum + colSpan, 0) : 1
+  const isUsedForLayout = cells.length < 2 || table.querySelector('table') !== null
+  if (isUsedForLayout) {
+    const contents = cells.map((cell) => createElement('div', cell.childNodes))
+    table.replaceWith(...contents)
+    return
+  }
+
+  cells.forEach(removeBlockElements)
+  const newRows = splitMergedCells(rows)
+  const columnCount = Math.max(...newRows.map((newCells) => newCells.length))
+  rows.forEach((row, rowIndex) => {
+    const newCells = newRows[rowIndex]!
+    // The editor rejects tables with empty rows.
+    if (!newCells.length) return row.remove()
+    // Fill the gaps and the end of short rows with empty cells. The editor would add them at the start.
+    const allCells = Array.from({ length: columnCount }, (_, column) => newCells[column] ?? createElement('td'))
+    row.replaceChildren(...allCells)
+  })
+}
+
+/** Removes the tags of block elements, but keeps their content: "<p>a</p><p>b</p>" becomes " a  b ". */
+function removeBlockElements(cell: HTMLTableCellElement) {
+  for (const block of cell.querySelectorAll(blockElements)) block.replaceWith(' ', ...block.childNodes, ' ')
+}
+
+/**
+ * Returns the new cells of each row. A merged cell becomes one cell with its content, and empty cells in the other
+ * columns and rows that it covers.
+ */
+function splitMergedCells(rows: HTMLTableRowElement[]) {
   const columnCount = Math.max(...rows.map(countColumns))
-  /** The new cells of each row. A merged cell becomes a cell with its content, followed by empty cells. */
   const newRows = rows.map((): Element[] => [])
   rows.forEach((row, rowIndex) => {
-    const newCells = newRows[rowIndex]!
     for (const cell of row.cells) {
-      for (const block of cell.querySelectorAll(blockElements)) block.replaceWith(' ', ...block.childNodes, ' ')
-      // Skip columns that are covered by merged cells of the rows above.
-      let firstColumn = 0
-      while (newCells[firstColumn]) firstColumn++
+      const firstColumn = findFreeColumn(newRows[rowIndex]!)
+      // Some authors write colspan="100" for "all columns".
       const endColumn = firstColumn + Math.min(cell.colSpan, columnCount)
-      const coveredRows = newRows.slice(rowIndex, rowIndex + (cell.rowSpan || rows.length))
-      for (const coveredRow of coveredRows) {
+      // In HTML, rowspan="0" means "all rows below".
+      const endRow = cell.rowSpan === 0 ? rows.length : rowIndex + cell.rowSpan
+      for (const coveredRow of newRows.slice(rowIndex, endRow)) {
         for (let column = firstColumn; column < endColumn; column++) coveredRow[column] = createElement('td')
       }
-      newCells[firstColumn]!.append(...cell.childNodes)
+      newRows[rowIndex]![firstColumn]!.append(...cell.childNodes)
     }
   })
-  // Add missing cells at the end of short rows, because the editor would add them at the start.
-  // Remove rows without cells, because the editor rejects tables with empty rows.
-  const length = Math.max(...newRows.map((newCells) => newCells.length))
-  rows.forEach((row, rowIndex) => {
-    const newCells = newRows[rowIndex]!
-    if (newCells.length)
-      row.replaceChildren(...Array.from({ length }, (_, column) => newCells[column] ?? createElement('td')))
-    else row.remove()
-  })
+  return newRows
+}
+
+/** A single cell counts as one column, because its `colSpan` may be much too high. */
+function countColumns({ cells }: HTMLTableRowElement) {
+  if (cells.length < 2) return 1
+  return [...cells].reduce((sum, { colSpan }) => sum + colSpan, 0)
+}
+
+/** Returns the first column that isn't covered by a merged cell of the rows above. */
+function findFreeColumn(newCells: Element[]) {
+  let column = 0
+  while (newCells[column]) column++
+  return column
 }

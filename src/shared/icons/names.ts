@@ -21,7 +21,7 @@ const hasIcon = <T extends object>(icons: T, key: string): key is keyof T & stri
  * Returns where the SVG of an icon comes from: a file of the Phosphor package
  * ("light/clock-light"), or a path in our own code.
  */
-export const getIconSource = (iconName: string): { phosphorFile: string } | { svgPath: string } | undefined => {
+export function getIconSource(iconName: string): { phosphorFile: string } | { svgPath: string } | undefined {
   const [style, key = ''] = iconName.split(' fa-')
   if (style === 'fab') {
     if (hasIcon(customLogoPaths, key)) return { svgPath: customLogoPaths[key] }
@@ -37,38 +37,52 @@ export const getIconSource = (iconName: string): { phosphorFile: string } | { sv
   return undefined
 }
 
+/**
+ * Matches an icon name in source code, with or without a style: "fal fa-clock", "fa-clock". Classes that only an icon font
+ * needs may be between the style and the name: "fab fah fa-lg fa-twitter".
+ */
 const iconPattern = /(?:\b(fa[lrsb]) (?:fah )?(?:fa-(?:lg|xl) )?)?\bfa-([a-z0-9-]*[a-z0-9])/g
 
 /**
  * Finds icon names in source code. A name without a style ("fa-clock") can get any style at
  * runtime, so returns all styles.
  */
-export const findIconNames = (sourceCode: string) =>
-  [...sourceCode.matchAll(iconPattern)].flatMap(([, style, key]) =>
-    style
-      ? [`${style} fa-${key}`]
-      : ['fal', 'far', 'fas', 'fab'].map((anyStyle) => `${anyStyle} fa-${key}`).filter(getIconSource),
-  )
+export function findIconNames(sourceCode: string) {
+  const iconNames: string[] = []
+  for (const [, style, key] of sourceCode.matchAll(iconPattern)) {
+    if (style) {
+      iconNames.push(`${style} fa-${key}`)
+    } else {
+      const namesInAllStyles = ['fal', 'far', 'fas', 'fab'].map((anyStyle) => `${anyStyle} fa-${key}`)
+      iconNames.push(...namesInAllStyles.filter(getIconSource))
+    }
+  }
+  return iconNames
+}
 
-/** Returns the names of all icons in the given tables, in each of the styles. */
-const getIconNames = (styles: string[], ...iconTables: object[]) =>
-  styles.flatMap((style) => iconTables.flatMap((icons) => Object.keys(icons).map((key) => `${style} fa-${key}`)))
+/** Returns the names of all icons in the tables, in the given style: "far fa-clock", "far fa-bell" … */
+function getIconNames(style: string, ...iconTables: object[]) {
+  const keys = iconTables.flatMap((icons) => Object.keys(icons))
+  return keys.map((key) => `${style} fa-${key}`)
+}
 
 export const getAllIconNames = () => [
-  ...getIconNames(['fal', 'far', 'fas'], phosphorLineIcons, phosphorShapeIcons),
-  ...getIconNames(['fab'], phosphorLogoIcons, customLogoPaths),
+  ...getIconNames('fal', phosphorLineIcons, phosphorShapeIcons),
+  ...getIconNames('far', phosphorLineIcons, phosphorShapeIcons),
+  ...getIconNames('fas', phosphorLineIcons, phosphorShapeIcons),
+  ...getIconNames('fab', phosphorLogoIcons, customLogoPaths),
 ]
 
-/**
- * Divides the icons into three chunks: for the sign-in page, for all other pages, and for names
- * that come from the server. `usedIconNames` are the icon names in the source code.
- */
-export const splitIconsIntoChunks = (usedIconNames: string[]) => {
+/** Divides the icons into three chunks. `usedIconNames` are the icon names in the source code. */
+export function splitIconsIntoChunks(usedIconNames: string[]) {
   const start = new Set<string>(signInPageIconNames)
   const screens = new Set(usedIconNames.filter((name) => !start.has(name) && getIconSource(name)))
   return {
+    /** For the sign-in page. */
     start: [...start],
+    /** For all other pages. */
     screens: [...screens],
-    others: getIconNames(['far'], phosphorLineIcons, phosphorShapeIcons),
+    /** For names that come from the server. They can be any icon, but only get the regular style. */
+    others: getIconNames('far', phosphorLineIcons, phosphorShapeIcons),
   }
 }

@@ -15,6 +15,8 @@ export function getIdentityDocumentError(
   isMaskEnabled = false,
 ) {
   if (!uniqueFieldCheck.isChecked('document')) return undefined
-  if ($mask.validateDocument(documentNumber, country?.code, isMaskEnabled)) return t('invalid_document')
+  // `validateDocument` returns `true` for an invalid number.
+  const isInvalid = $mask.validateDocument(documentNumber, country?.code, isMaskEnabled)
+  if (isInvalid) return t('invalid_document')
   return uniqueFieldCheck.isTaken('document') ? t('document_not_unique') : undefined
 }

@@ -6,17 +6,19 @@ import { $mask } from '@/core/helpers/document_masks'
  * input field, so that Vue creates a new field for a new mask. An existing field would truncate the
  * number.
  */
-export const useIdentityDocumentMask = (
+export function useIdentityDocumentMask(
   formValues: { document: string | null },
   country: Ref<{ code?: string } | undefined>,
   isMaskEnabled: Ref<boolean>,
-) =>
-  computed(() => {
-    // `toRaw` prevents the mask from changing while the user types.
-    const { document } = toRaw(formValues)
-    const code = country.value?.code
-    // If the number is invalid for the country, use no mask, because a mask would truncate the number.
-    return document && $mask.validateDocument(document, code, isMaskEnabled.value)
-      ? undefined
-      : $mask.document({ code, config: isMaskEnabled.value })
+) {
+  return computed(() => {
+    // The mask must not change while the user types. `toRaw` reads the number without making the mask depend on it.
+    const documentNumber = toRaw(formValues).document
+    const countryCode = country.value?.code
+    // `validateDocument` returns `true` for an invalid number.
+    const isInvalid =
+      Boolean(documentNumber) && $mask.validateDocument(documentNumber, countryCode, isMaskEnabled.value)
+    // A mask would truncate an invalid number, such as one of another country.
+    return isInvalid ? undefined : $mask.document({ code: countryCode, config: isMaskEnabled.value })
   })
+}

@@ -17,26 +17,32 @@ export function useUniqueFieldCheck(
   const initialValues = { ...formValues }
 
   function createCheck(name: UniqueField) {
+    /** The server's last answer, with the value that was checked. The user may have changed the field since then. */
     const {
-      data: result,
+      data: lastAnswer,
       isLoading,
-      load,
+      load: requestAnswer,
     } = useLatestRequest(async (value: string) => {
       const isTaken = await isFieldValueTaken(form, name, { [name]: value, ...getExtraRequestParams() })
       return { value, isTaken }
     })
-    let latestRequest = { value: '', promise: Promise.resolve() }
+    let lastRequest = { value: '', promise: Promise.resolve() }
 
     /** Checks the current value. If a request for the same value is still pending, waits for this request instead. */
     function check() {
       const value = formValues[name]
-      const isPending = isLoading.value && value === latestRequest.value
-      if (value && !isPending) latestRequest = { value, promise: load(value) }
-      return latestRequest.promise
+      const isPending = isLoading.value && value === lastRequest.value
+      if (value && !isPending) lastRequest = { value, promise: requestAnswer(value) }
+      return lastRequest.promise
     }
-    const isChecked = () => Boolean(formValues[name]) && result.value?.value === formValues[name]
-    const isTaken = () => isChecked() && result.value!.isTaken
-    return { check, isChecked, isTaken }
+
+    /** Returns the answer for the field's current value, or `undefined` if the server hasn't checked this value. */
+    function getAnswer() {
+      const value = formValues[name]
+      return value && lastAnswer.value?.value === value ? lastAnswer.value : undefined
+    }
+
+    return { check, getAnswer }
   }
 
   const checks = {
@@ -47,9 +53,10 @@ export function useUniqueFieldCheck(
   }
 
   return {
-    /** Call this when the user leaves a field. Checks the field if its value must be unique. */
+    /** Call this when the user leaves any field of the form. Checks the field if its value must be unique. */
     leave(name: string) {
-      if (Object.hasOwn(checks, name)) void checks[name as UniqueField].check()
+      const isUniqueField = Object.hasOwn(checks, name)
+      if (isUniqueField) void checks[name as UniqueField].check()
     },
     /**
      * Checks the changed fields that the server hasn't checked yet. With `includeChecked`, checks
@@ -57,13 +64,13 @@ export function useUniqueFieldCheck(
      */
     checkChanged({ includeChecked = false } = {}) {
       const changedFields = uniqueFields.filter((name) => formValues[name] !== initialValues[name])
-      const fieldsToCheck = changedFields.filter((name) => includeChecked || !checks[name].isChecked())
+      const fieldsToCheck = changedFields.filter((name) => includeChecked || !checks[name].getAnswer())
       return withTimeout(Promise.all(fieldsToCheck.map((name) => checks[name].check())))
     },
     /** Whether the server has checked the field's current value. */
-    isChecked: (name: UniqueField) => checks[name].isChecked(),
+    isChecked: (name: UniqueField) => checks[name].getAnswer() !== undefined,
     /** Whether the field's current value is already taken. False until the server has checked this value. */
-    isTaken: (name: UniqueField) => checks[name].isTaken(),
+    isTaken: (name: UniqueField) => checks[name].getAnswer()?.isTaken === true,
   }
 }
 

@@ -40,15 +40,23 @@ function parseQuantity({ quantity }: SoldProductFormValues) {
   return isWholeNumber ? Number(quantity) : 0
 }
 
-export const getSoldProductErrors = (
-  soldProduct: SoldProductFormValues,
-): Record<SoldProductField, ValidationError> => ({
-  brand: !isFieldFilled(soldProduct.brand),
-  product_type: !isFieldFilled(soldProduct.product_type),
-  processor: !isFieldFilled(soldProduct.processor),
-  product_code: !isFieldFilled(soldProduct.product_code),
-  quantity: parseQuantity(soldProduct) < 1 && t('enter_a_whole_number'),
-})
+/**
+ * The name of a product's field in the validation of the whole form, such as "quantity 2". It contains the key,
+ * because all products have the same fields.
+ */
+export const getFieldNameInForm = (key: number, field: SoldProductField) => `${field} ${key}` as const
+
+/** Returns the errors of a product's fields, by their names in the form. */
+export function getSoldProductErrors(soldProduct: SoldProductFormValues): Record<string, ValidationError> {
+  const { key, brand, product_type, processor, product_code } = soldProduct
+  return {
+    [getFieldNameInForm(key, 'brand')]: !isFieldFilled(brand),
+    [getFieldNameInForm(key, 'product_type')]: !isFieldFilled(product_type),
+    [getFieldNameInForm(key, 'processor')]: !isFieldFilled(processor),
+    [getFieldNameInForm(key, 'product_code')]: !isFieldFilled(product_code),
+    [getFieldNameInForm(key, 'quantity')]: parseQuantity(soldProduct) < 1 && t('enter_a_whole_number'),
+  }
+}
 
 /** Returns the points that the user earns for this product: the points of all selected options, times the quantity. */
 export function calculatePoints(soldProduct: SoldProductFormValues, options: SoldProductOptions) {

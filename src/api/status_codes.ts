@@ -23,8 +23,8 @@ export const classStatuses = {
 /** The user's result in a course or event: all fields that end with `_user_result_status`, and `user_approved`. */
 export const resultStatuses = { passed: 1, failed: 2 } as const
 
-/** `status` of an attempt at a test, if the failed test blocks the user in the course or restarts the course. */
-export const testResultStatuses = { blocked: 3, courseRestarted: 4 } as const
+/** `status` of an attempt at a test. A failed test can also block the user in the course, or restart the course. */
+export const testResultStatuses = { passed: 1, failed: 2, blocked: 3, courseRestarted: 4 } as const
 
 /** `webcast_type` of a webinar on an external page. The app treats all other types alike. */
 export const externalWebcastType = 4

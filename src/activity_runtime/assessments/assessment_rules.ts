@@ -15,10 +15,10 @@ interface TestResultMeaning {
   isPassed: boolean
 }
 
-/** What a test result means, by the server's status code. */
+/** What a test result means, by the server's status code. Of the three codes for "improved", 60 isn't a passed test. */
 const testResults: Record<number, TestResultMeaning | undefined> = {
-  1: { text: 'approved', color: 'text-positive', isPassed: true },
-  2: { text: 'reproved', color: 'text-negative', isPassed: false },
+  [testResultStatuses.passed]: { text: 'approved', color: 'text-positive', isPassed: true },
+  [testResultStatuses.failed]: { text: 'reproved', color: 'text-negative', isPassed: false },
   [testResultStatuses.blocked]: { text: 'blocked', color: 'text-negative', isPassed: false },
   [testResultStatuses.courseRestarted]: { text: 'restarted', color: 'text-info', isPassed: false },
   5: { text: 'improved', color: 'text-positive', isPassed: true },
@@ -26,11 +26,12 @@ const testResults: Record<number, TestResultMeaning | undefined> = {
   60: { text: 'improved', color: 'text-positive', isPassed: false },
 }
 
-/** Returns the text key of the result, or `undefined` for a status that this app doesn't know. */
+// The status can be a code that this app doesn't know. Such a result has no text and no colour, and isn't passed.
 export const getTestResultText = (resultStatus: number) => testResults[resultStatus]?.text
 export const getTestResultColor = (resultStatus: number) => testResults[resultStatus]?.color
 export const isTestPassed = (resultStatus: number) => testResults[resultStatus]?.isPassed ?? false
 
+/** Returns the name of the image for the last step of a test. */
 export const getTestResultImage = (resultStatus: number) => (isTestPassed(resultStatus) ? 'certificate' : 'stats')
 
 /** Whether the failed test blocks the user in the course, or restarts the course. */
@@ -77,12 +78,10 @@ export function getAssessmentStatus(activity: ActivityRecord): { text: TextKey; 
   return hasAttempts(activity) ? { text: 'reproved', color: 'negative' } : { text: 'not_started', color: 'red' }
 }
 
-/**
- * Returns the share of answered questions, from 0 to 1. The answer 0 means that the user hasn't
- * moved the slider yet.
- */
+/** Returns the share of answered questions, from 0 to 1. */
 export function getAnsweredFraction(questions: { answer: unknown }[]) {
   if (!questions.length) return 0
+  // In an evaluation, 0 means that the user hasn't moved the slider yet.
   const answeredQuestions = questions.filter(({ answer }) => answer !== '' && answer !== 0)
   return answeredQuestions.length / questions.length
 }

@@ -14,39 +14,38 @@ export function useSubmitAnswersOnce<SavedResult>(
   findSavedResult: (activitiesBefore: ActivityRecord[], activitiesNow: ActivityRecord[]) => SavedResult | undefined,
 ) {
   const { config, name, ids } = useActivityContext()
-  /** The activity list from before a submission whose result is unknown. */
-  let unconfirmedSubmission: { activitiesBefore: ActivityRecord[] } | undefined
+  let activitiesBefore: ActivityRecord[] = []
+  /** Whether a response was lost, so that the server may have saved the answers. */
+  let mayBeSaved = false
+
+  async function loadSavedResult() {
+    const activitiesNow = await activityLayoutConfigs[name].loadActivities(ids)
+    const savedResult = findSavedResult(activitiesBefore, activitiesNow)
+    if (savedResult) mayBeSaved = false
+    return savedResult
+  }
 
   return async function submitOnce<Response>(submit: () => Promise<Response>) {
-    const isRetry = unconfirmedSubmission !== undefined
-    unconfirmedSubmission ??= { activitiesBefore: getter(`${config.store}/activities_menu`) as ActivityRecord[] }
-    const { activitiesBefore } = unconfirmedSubmission
-
-    async function loadSavedResult() {
-      const activitiesNow = await activityLayoutConfigs[name].loadActivities(ids)
-      const savedResult = findSavedResult(activitiesBefore, activitiesNow)
-      if (savedResult) unconfirmedSubmission = undefined
-      return savedResult
-    }
-
-    if (isRetry) {
+    if (mayBeSaved) {
       const savedResult = await loadSavedResult()
       if (savedResult) return savedResult
+    } else {
+      activitiesBefore = getter(`${config.store}/activities_menu`) as ActivityRecord[]
     }
+
     try {
       const response = await submit()
-      unconfirmedSubmission = undefined
+      mayBeSaved = false
       return response
     } catch (error) {
-      const isResponseLost = !getErrorResponse(error)
-      if (isResponseLost) {
-        const savedResult = await loadSavedResult()
-        if (savedResult) return savedResult
-      } else if (!isRetry) {
-        // The server has rejected the answers, so nothing is saved. After a rejected retry, this isn't certain: the
-        // server may still be processing the first submission.
-        unconfirmedSubmission = undefined
-      }
+      // If the server rejects the answers, it hasn't saved them. But `mayBeSaved` stays true after an earlier lost
+      // response, because the server may still be processing that submission.
+      const isRejected = getErrorResponse(error) !== undefined
+      if (isRejected) throw error
+
+      mayBeSaved = true
+      const savedResult = await loadSavedResult()
+      if (savedResult) return savedResult
       throw error
     }
   }

@@ -44,16 +44,18 @@ let hasFailedBefore = false
 
 router.onError((error, to, from) => {
   logError(error)
-  // The first page of a visit shows nothing yet that the user could click, so reload at once, but only one time. On
-  // other pages, the user can try again. Reload after the second failure.
   const isFirstPage = from === START_LOCATION
-  const isReloading = isFirstPage
-    ? reloadPageOnceIfChunkMissing()
-    : hasFailedBefore && reloadPageIfChunkMissing(router.resolve(to).href)
+  const isReloading = isFirstPage ? reloadForFirstPage() : reloadAfterSecondFailure(router.resolve(to).href)
   if (isReloading) return
   hasFailedBefore = true
   notify('negative', 'an_unexpected_error_has_occurred_try_again')
 })
+
+/** The first page of a visit shows nothing yet that the user could click, so reload at once, but only one time. */
+const reloadForFirstPage = () => reloadPageOnceIfChunkMissing()
+
+/** After the first failure, the user can click the link again. */
+const reloadAfterSecondFailure = (url: string) => hasFailedBefore && reloadPageIfChunkMissing(url)
 
 router.afterEach((to, from, failure) => {
   if (!failure && to.path !== from.path) void reloadPageIfRequiredChunkMissing()

@@ -2,35 +2,45 @@ import type { RouteLocationNormalized } from 'vue-router'
 import { isNativeApp, minimizeApp } from './native_app'
 import { router, routerHistory } from './router'
 
-// The back button: changes how vue-router writes the browser's history, and tells whether the user has gone back.
+// Makes the browser's back button work as users expect. vue-router does most of this. This file adds:
+// - `isBackNavigation` tells route guards whether the user has pressed the back button.
+// - Entries with the same URL: the back button skips them, because the page wouldn't change.
+// - Redirects: the new URL replaces the entry of the URL that redirects.
+// - `duplicateFirstHistoryEntry` lets the back button close a dialog on the first page of a visit.
 
 /**
- * Whether the browser's URL is the URL of the given page. During a navigation, the browser may already have the next
- * page's URL.
+ * Whether the browser shows the URL of this page. After a click on the back button, the URL changes at once, but the page
+ * only when it has loaded. After a click on a link, the page changes first.
  */
-const isBrowserAt = (page?: { fullPath: string }) => router.resolve(routerHistory.location).fullPath === page?.fullPath
+const hasBrowserUrl = (page: { fullPath: string }) => router.resolve(routerHistory.location).fullPath === page.fullPath
 
-// --- Navigation with the back button ---
+// --- Going back ---
 
-/** During a navigation with the back button: the URL that the user has left. Its page may not have loaded yet. */
+/** The URL that the user has left with the back button. Only set until the previous page has loaded. */
 let urlLeftByBackButton: string | undefined
 
-/**
- * For route guards: whether the back button has caused this navigation, and not a link that the user has clicked since
- * then.
- */
-export const isBackNavigation = (to: RouteLocationNormalized) => urlLeftByBackButton !== undefined && isBrowserAt(to)
-
 routerHistory.listen((url, previousUrl, { delta }) => {
-  urlLeftByBackButton = delta < 0 ? previousUrl : undefined
+  const isBackButton = delta < 0
+  urlLeftByBackButton = isBackButton ? previousUrl : undefined
   const isEditedInAddressBar = delta === 0
-  if (!isEditedInAddressBar) return
-  // Works around a problem of vue-router: the new history entry has the same `position` as the previous entry. If a
-  // guard then cancels a navigation, vue-router goes back too far and leaves the app. `position` is internal to
-  // vue-router: check this after an update.
+  if (isEditedInAddressBar) correctEntryPosition(url)
+})
+
+/**
+ * Works around a problem of vue-router: an entry created in the address bar has the same `position` as the previous
+ * entry. If a guard then cancels a navigation, vue-router goes back too far and leaves the app. `position` is internal to
+ * vue-router: check this after an update.
+ */
+function correctEntryPosition(url: string) {
   routerHistory.state.position = Number(routerHistory.state.position) + 1
   routerHistory.replace(url)
-})
+}
+
+/**
+ * For route guards: whether the back button has caused this navigation. Returns `false` if the user has clicked a link
+ * since then.
+ */
+export const isBackNavigation = (to: RouteLocationNormalized) => urlLeftByBackButton !== undefined && hasBrowserUrl(to)
 
 router.onError(() => {
   urlLeftByBackButton = undefined
@@ -39,9 +49,10 @@ router.onError(() => {
 router.afterEach((to, _, failure) => {
   const hasSameUrlAsBefore = routerHistory.location === urlLeftByBackButton
   urlLeftByBackButton = undefined
-  // After a sign-out, all earlier entries redirect to the sign-in page. Don't skip those: that would leave the app.
+  if (failure || !hasSameUrlAsBefore) return
+  // After a sign-out, all earlier entries redirect to the sign-in page. Skipping them all would leave the app.
   const isRedirectToVisitorPage = to.redirectedFrom && to.meta.parent !== 'closed'
-  if (!failure && hasSameUrlAsBefore && !isRedirectToVisitorPage) goFurtherBack()
+  if (!isRedirectToVisitorPage) goFurtherBack()
 })
 
 /**
@@ -53,16 +64,23 @@ function goFurtherBack() {
   else window.history.back()
 }
 
-// --- History entries ---
+// --- Redirects ---
 
-// When a guard redirects from a URL that already has a history entry, replace that entry. Otherwise the back button
-// would return to that entry and be redirected again, forever.
-const pushEntry = routerHistory.push
+// If the URL that redirects already has a history entry, replace that entry. Otherwise the back button would return to
+// that URL and be redirected again, forever.
 let mustReplaceEntry = false
 router.beforeResolve(({ redirectedFrom }) => {
-  mustReplaceEntry = isBrowserAt(redirectedFrom)
+  mustReplaceEntry = redirectedFrom !== undefined && hasBrowserUrl(redirectedFrom)
 })
-routerHistory.push = (url, state) => (mustReplaceEntry ? routerHistory.replace : pushEntry)(url, state)
+
+const addEntry = routerHistory.push
+// vue-router calls this function when it opens a page.
+routerHistory.push = (url, state) => {
+  if (mustReplaceEntry) routerHistory.replace(url, state)
+  else addEntry(url, state)
+}
+
+// --- The first page of a visit ---
 
 /**
  * Adds a second history entry for the first page of a visit. Without this entry, the back button would leave the app,
@@ -70,7 +88,8 @@ routerHistory.push = (url, state) => (mustReplaceEntry ? routerHistory.replace :
  * If no guard cancels the navigation, the back button skips the extra entry.
  */
 export function duplicateFirstHistoryEntry() {
-  if (!routerHistory.state.back) pushEntry(routerHistory.location)
+  const isFirstEntry = !routerHistory.state.back
+  if (isFirstEntry) addEntry(routerHistory.location)
 }
 
 /**

@@ -6,6 +6,7 @@ import { getter } from '../state'
 import type { RealtimeService } from './service'
 
 // The user's session at the service for live data, such as chats: Firebase or, in demo builds, the demo server.
+// It starts with a sign-in, or when a page needs live data after a reload (`getSession`). It ends with the sign-out.
 
 /** Returns the function that loads the service's code, or `undefined` if no service is set. */
 function getImportFunction() {
@@ -20,6 +21,7 @@ interface RealtimeSession {
   service: RealtimeService
 }
 
+/** The current session, or `undefined` if no user is signed in to the service. */
 export const session = shallowRef<RealtimeSession>()
 
 // --- Loading the service ---
@@ -33,8 +35,9 @@ function loadService() {
 }
 
 async function connectToService() {
+  if (!importService) throw new Error('No realtime service is set')
   try {
-    const { connectToRealtimeService } = await importService!()
+    const { connectToRealtimeService } = await importService()
     return await connectToRealtimeService()
   } catch (error) {
     // Try again with the next call of `loadService`.
@@ -45,6 +48,7 @@ async function connectToService() {
 
 // --- Signing in and out ---
 
+/** Resolves when the last sign-in or sign-out has ended, also if it has failed. */
 let lastSessionChange: Promise<unknown> = Promise.resolve()
 
 /**
@@ -87,36 +91,40 @@ export function signOut(pendingWrites: Promise<void>) {
   return queueSessionChange(async () => {
     await pendingWrites
     session.value = undefined
-    const service = await (hasSavedSession ? loadService() : servicePromise)
+    const service = hasSavedSession ? await loadService() : await servicePromise
     await service?.signOut()
   })
 }
 
 // --- Resuming the session of an earlier visit ---
 
-async function resumeSession(token: string) {
-  if (session.value) return
-  const service = await loadService()
-  startSession(service, await service.resume(token))
+let isResuming = false
+
+/** Continues the session of an earlier visit, or retries a failed sign-in. Does nothing if there is a session. */
+async function resumeSession() {
+  const token = getter('common/user_firebase_token')
+  if (!importService || !token || session.value || isResuming) return
+  isResuming = true
+  try {
+    await queueSessionChange(async () => {
+      // A sign-in may have finished while this function was waiting in the queue.
+      if (session.value) return
+      const service = await loadService()
+      startSession(service, await service.resume(token))
+    })
+  } catch (error) {
+    logError(error)
+  } finally {
+    isResuming = false
+  }
 }
 
-let pendingResume: Promise<void> | undefined
 let isSessionNeeded = false
 
-/**
- * Returns the session after a pending sign-in has finished. If there is no session, continues the session of an earlier
- * visit, or retries a failed sign-in.
- */
+/** Returns the session, after pending sign-ins have ended. If there is none yet, tries to resume it first. */
 export async function getSession() {
   isSessionNeeded = true
-  const token = getter('common/user_firebase_token')
-  if (importService && token && !session.value) {
-    pendingResume ??= queueSessionChange(() => resumeSession(token))
-      .catch(logError)
-      .finally(() => {
-        pendingResume = undefined
-      })
-  }
+  void resumeSession()
   await lastSessionChange
   return session.value
 }
@@ -124,5 +132,5 @@ export async function getSession() {
 // If the service wasn't available, retry after each navigation. The notification bell needs this: it stays mounted on all
 // pages, so it subscribes only once.
 router.afterEach(() => {
-  if (isSessionNeeded) void getSession()
+  if (isSessionNeeded) void resumeSession()
 })

@@ -44,27 +44,29 @@ function storeTokens(tokens: TokenResponse) {
   if (user_firebase_token) sessionCallbacks?.signInToRealtimeService(user_firebase_token)
 }
 
-/** Returns `false` if another tab has renewed the tokens, or if the session has ended. */
-function isCurrentToken(token: string) {
+/** Loads the changes of other tabs, and returns whether one of them has renewed the tokens or ended the session. */
+function hasTokenChanged(oldToken: string) {
   sharedSession.loadChangesOfOtherTabs()
-  return getter('common/access_token') === token
+  return getter('common/access_token') !== oldToken
 }
 
 /** Waits up to 3 seconds for the response to another tab's request. */
 async function waitForTokensOfOtherTab(rejectedToken: string) {
-  for (let attempt = 0; attempt < 10 && isCurrentToken(rejectedToken); attempt++)
+  for (let attempt = 0; attempt < 10; attempt++) {
+    if (hasTokenChanged(rejectedToken)) return
     await new Promise((resolve) => setTimeout(resolve, 300))
+  }
 }
 
 /**
- * Throws if the session has ended or if the tokens can't be renewed now. If `hasLock` is false, another tab may be
- * renewing the tokens at the same time.
+ * Gets new tokens from the server, unless another tab has just done that. Throws if the tokens can't be renewed. If
+ * `hasLock` is false, another tab may be renewing the tokens at the same time.
  */
-async function renewTokens(rejectedToken: string, hasLock: boolean) {
-  if (!isCurrentToken(rejectedToken)) return
+async function renewTokensInThisTab(rejectedToken: string, hasLock: boolean) {
+  if (hasTokenChanged(rejectedToken)) return
   try {
     const tokens = await requestNewTokens()
-    if (isCurrentToken(rejectedToken)) storeTokens(tokens)
+    if (!hasTokenChanged(rejectedToken)) storeTokens(tokens)
   } catch (error) {
     logError(error)
     // Without a response, the connection is interrupted. Keep the session, so that a user in the middle of a test isn't
@@ -72,44 +74,45 @@ async function renewTokens(rejectedToken: string, hasLock: boolean) {
     if (!getErrorResponse(error)) throw error
     // Another tab may have used the refresh token just before this tab.
     if (!hasLock) await waitForTokensOfOtherTab(rejectedToken)
-    if (!isCurrentToken(rejectedToken)) return
+    if (hasTokenChanged(rejectedToken)) return
+    // The server has rejected the refresh token.
     sessionCallbacks?.endSession()
     throw error
   }
 }
 
-/** Resolves when the access token changes in this tab, also if another tab has renewed it. */
-function waitForNewToken() {
+/**
+ * Resolves as soon as this tab has a new token, also if another tab has renewed it. The lock is released a moment later,
+ * so don't wait for that.
+ */
+async function waitForNewToken(rejectedToken: string) {
   let stopWatching = () => {}
-  const promise = new Promise<void>((resolve) => {
-    stopWatching = watch(
-      () => getter('common/access_token'),
-      () => resolve(),
-      { flush: 'sync' },
-    )
+  const newToken = new Promise<void>((resolve) => {
+    const onChange = () => resolve()
+    stopWatching = watch(() => getter('common/access_token'), onChange, { flush: 'sync' })
   })
-  return { promise, stopWatching }
+  const renewal = withLockAcrossTabs((hasLock) => renewTokensInThisTab(rejectedToken, hasLock))
+  try {
+    await Promise.race([newToken, renewal])
+  } finally {
+    stopWatching()
+  }
 }
 
 let currentRenewal: Promise<void> | undefined
 
-/** Renews the tokens once for all requests of all tabs. Resolves as soon as this tab has a new token. */
-function renewTokensOnce(rejectedToken: string) {
-  if (currentRenewal) return currentRenewal
-  const newToken = waitForNewToken()
-  const renewal = withLockAcrossTabs((hasLock) => renewTokens(rejectedToken, hasLock))
-  currentRenewal = Promise.race([newToken.promise, renewal]).finally(() => {
-    newToken.stopWatching()
-    currentRenewal = undefined
-  })
-  return currentRenewal
-}
-
-/** Renews the tokens, or ends the session if it can't be renewed. */
+/** Renews the tokens, or ends the session if it can't be renewed. Requests that fail at the same time share one renewal. */
 export async function renewSession(expiredToken: string) {
   const hasNewToken = getter('common/access_token') !== expiredToken
   if (hasNewToken) return
   const isPartnerSession = Boolean(getter('common/webservice_token'))
-  if (isPartnerSession || !getter('common/refresh_token')) sessionCallbacks?.endSession()
-  else await renewTokensOnce(expiredToken)
+  const canBeRenewed = !isPartnerSession && Boolean(getter('common/refresh_token'))
+  if (!canBeRenewed) {
+    sessionCallbacks?.endSession()
+    return
+  }
+  currentRenewal ??= waitForNewToken(expiredToken).finally(() => {
+    currentRenewal = undefined
+  })
+  await currentRenewal
 }

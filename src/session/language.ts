@@ -53,8 +53,9 @@ export async function applyInitialLocale() {
   } catch (error) {
     if (reloadPageOnceIfChunkMissing()) throw error
     logError(error)
-    for (const locale of supportedLocales) {
-      if (locale !== initialLocale && (await attempt(() => applyLocale(locale)))) return
+    for (const locale of supportedLocales.filter((other) => other !== initialLocale)) {
+      const isApplied = await attempt(() => applyLocale(locale))
+      if (isApplied) return
     }
     throw error
   }
@@ -82,14 +83,15 @@ export async function applySelectedLanguage() {
 }
 
 /**
- * Switches to a language that the user has just selected. Returns whether that succeeded.
- * After a new release, the text files may be gone from the server. Then the page reloads, at `reloadUrl` if given.
+ * Switches to a language that the user has just selected. After a new release, the text files may be gone from the server.
+ * Then the page reloads, at `reloadUrl` if given. Returns whether it does.
  */
 export async function applyLanguageOrReloadPage(reloadUrl?: string) {
-  if (await applySelectedLanguage()) return true
-  if (reloadPageIfChunkMissing(reloadUrl)) return false
-  notify('negative', 'an_unexpected_error_has_occurred_try_again')
-  return true
+  const isApplied = await applySelectedLanguage()
+  if (isApplied) return false
+  const isPageReloading = reloadPageIfChunkMissing(reloadUrl)
+  if (!isPageReloading) notify('negative', 'an_unexpected_error_has_occurred_try_again')
+  return isPageReloading
 }
 
 /** Changes the language of a visitor. Unlike `selectLanguage`, this sends no request to the server. */

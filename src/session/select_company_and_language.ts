@@ -17,6 +17,7 @@ import { waitForUserAndTenantConfiguration } from './user_and_configuration'
 // the selection is sent to the server. Then all data that depends on the selection is reloaded.
 
 interface Selection {
+  /** The id of the company. */
   client: Id
   country: Id
   language: Id
@@ -45,18 +46,13 @@ const getCompanyCountries = () =>
  * of the previous selection.
  */
 async function reloadAndOpenHome() {
-  // In activities and webinar lounges, the bus event `getAll` reloads only outdated data. Clear the
-  // time stamp so that it reloads everything.
-  const { meta, name } = router.currentRoute.value
-  const isActivityOrLounge = meta.parent !== 'closed' || String(name).endsWith('lounge')
-  if (isActivityOrLounge) dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
-  $eventBus.emit('getAll', [])
-  await waitForUserAndTenantConfiguration()
+  await reloadUserAndTenantConfiguration()
   const hasSignedOut = !getCurrentUserId()
   if (hasSignedOut) return
 
-  const hasLanguage = await applyLanguageOrReloadPage(router.resolve({ name: 'home' }).href)
-  if (!hasLanguage) return
+  const homeUrl = router.resolve({ name: 'home' }).href
+  const isPageReloading = await applyLanguageOrReloadPage(homeUrl)
+  if (isPageReloading) return
   $eventBus.emit('updateUserPoints', [])
   const isHomeOpen = router.currentRoute.value.name === getHomeRouteName()
   if (isHomeOpen) {
@@ -68,24 +64,39 @@ async function reloadAndOpenHome() {
   }
 }
 
+function reloadUserAndTenantConfiguration() {
+  // The layouts of activities and webinar lounges reload only data that is older than three minutes. Without its time, all
+  // data counts as old.
+  const { meta, name } = router.currentRoute.value
+  const isActivityOrLounge = meta.parent !== 'closed' || String(name).endsWith('lounge')
+  if (isActivityOrLounge) dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
+  // The layout listens to this event (see `useUserDataAndTheme`).
+  $eventBus.emit('getAll', [])
+  return waitForUserAndTenantConfiguration()
+}
+
 // --- Saving a new selection ---
 
-/** Whether this tab is sending a new selection to the server. */
+/**
+ * Whether this tab is sending a new selection to the server and reloading the data. `useCompanyAndLanguageWatcher` ignores
+ * changes meanwhile.
+ */
 let isSelecting = false
 
 /** Restores the previous selection after a failed request, because the server still returns data for that selection. */
-function restoreSelection({ client, country, language }: Selection) {
+async function restoreSelection({ client, country, language }: Selection) {
   dispatch('common/SET_CLIENT', [client])
   dispatch('common/SET_COUNTRY', [country])
   dispatch('common/SET_LANGUAGE', [language])
-  return nextTick()
+  // Let the watchers run while `isSelecting` is still true.
+  await nextTick()
 }
 
 /**
- * Sends the selection in the store to the server. If the request fails, restores the previous
- * selection and returns false.
+ * Sends the selection in the store to the server, and returns whether that was successful. If the request fails, restores
+ * the previous selection.
  */
-async function postOrRestoreSelection(previousSelection: Selection) {
+async function sendOrRestoreSelection(previousSelection: Selection) {
   // Other tabs receive the new selection only after the server has accepted it.
   sharedSession.pauseSync([...selectionFields])
   try {
@@ -103,12 +114,12 @@ async function postOrRestoreSelection(previousSelection: Selection) {
   }
 }
 
-/** Saves the selection in the store on the server, and reloads all data. */
+/** Sends the new selection in the store to the server, and reloads all data. */
 const saveSelection = (previousSelection: Selection) =>
   withLoadingOverlay(async () => {
     isSelecting = true
     try {
-      const isSaved = await postOrRestoreSelection(previousSelection)
+      const isSaved = await sendOrRestoreSelection(previousSelection)
       if (!isSaved) return
       const hasNewCompany = getter('common/id_user_client_selected') !== previousSelection.client
       if (hasNewCompany) resetAllFilters()
@@ -140,15 +151,20 @@ export function selectLanguage(languageId: Id) {
   void saveSelection(previousSelection)
 }
 
+// --- Changes that the user hasn't made in this tab ---
+
 /**
- * For layouts of signed-in users: updates countries and filters when the company changes, and
- * applies selections made in other tabs.
+ * For the layout of signed-in users. Keeps the list of countries up to date, and reloads the data if the company has
+ * changed in the user's record, or if the user has selected something else in another tab.
  */
 export function useCompanyAndLanguageWatcher() {
-  function saveCountries(countries: ReturnType<typeof getCompanyCountries>) {
-    if (countries) dispatch('common/SET_USER_COUNTRIES', [countries])
-  }
-  watch(getCompanyCountries, saveCountries, { immediate: true })
+  watch(
+    getCompanyCountries,
+    (countries) => {
+      if (countries) dispatch('common/SET_USER_COUNTRIES', [countries])
+    },
+    { immediate: true },
+  )
   watch(useGetter('common/id_user_client_selected'), () => {
     if (isSelecting) return
     resetAllFilters()

@@ -7,6 +7,8 @@ import type { EventBusPayloads } from '@/core/event_bus'
 interface EventKindConfig<Event> {
   /** The event kind in text keys, such as "webinar" in `register_for_the_webinar`. */
   textKeyName: 'presential_class' | 'webinar' | 'live_class'
+  /** The key of the event kind in `activityContexts`. The activities of a class session may have another key. */
+  activityContextName: 'presential' | 'webinar' | 'live_class'
   /** The `$eventBus` event that reloads the list of events for which the user is registered. */
   reloadRegisteredEvents: keyof EventBusPayloads & `reloadSubscribed${string}`
   /** The field that says whether the user is registered. */
@@ -37,6 +39,7 @@ const invitedOnlyLiveClassType = 2
 const eventKinds: { [K in EventKind]: EventKindConfig<EventRecords[K]> } = {
   presentials: {
     textKeyName: 'presential_class',
+    activityContextName: 'presential',
     reloadRegisteredEvents: 'reloadSubscribedPresential',
     registeredField: 'user_subscribed',
     resultField: 'presential_event_user_result_status',
@@ -51,6 +54,7 @@ const eventKinds: { [K in EventKind]: EventKindConfig<EventRecords[K]> } = {
   },
   webinars: {
     textKeyName: 'webinar',
+    activityContextName: 'webinar',
     reloadRegisteredEvents: 'reloadSubscribedWebinar',
     registeredField: 'webcast_user_subscribed',
     resultField: 'webcast_user_result_status',
@@ -63,6 +67,7 @@ const eventKinds: { [K in EventKind]: EventKindConfig<EventRecords[K]> } = {
   },
   live_classes: {
     textKeyName: 'live_class',
+    activityContextName: 'live_class',
     reloadRegisteredEvents: 'reloadSubscribedLiveClass',
     registeredField: 'live_class_user_subscribed',
     resultField: 'live_class_user_result_status',

@@ -3,9 +3,31 @@ import type { ActivityRecord } from '@/api/activities'
 import type { EventKind } from '@/api/events'
 import { activityContexts, getActivityRoute, type CourseOrEventIds } from '@/content/activities/activity_contexts'
 import { useActivityNavigation } from '@/content/activities/use_activity_navigation'
+import { getEventKindConfig } from '@/content/events/event_kinds'
 
-/** For each kind of event, its key in `activityContexts`. The key selects the activity pages and the store module. */
-export const activityContextNameByEventKind = { webinars: 'webinar', live_classes: 'live_class' } as const
+/** The fields of an activity or evaluation that determine its route. */
+type EventActivity = Pick<ActivityRecord, 'hierarchy_order' | 'event_id' | 'presential_event_date_type_slug'>
+
+/** Returns a function that opens an activity or evaluation of the event in the URL. */
+export function useEventActivityNavigation(kind: EventKind) {
+  if (kind === 'presentials') return useClassActivityNavigation()
+  const openActivity = useActivityNavigation(getEventKindConfig(kind).activityContextName)
+  return ({ hierarchy_order }: EventActivity) => openActivity(hierarchy_order)
+}
+
+function useClassActivityNavigation() {
+  const route = useRoute()
+  const router = useRouter()
+
+  return async (activity: EventActivity) => {
+    const context = getClassActivityContext(activity)
+    if (!context) return
+    const ids = { ...route.params } as CourseOrEventIds
+    // Evaluations have no session.
+    if (activity.event_id !== undefined) ids.event_id = activity.event_id
+    await router.push(getActivityRoute(context, ids, activity.hierarchy_order))
+  }
+}
 
 /** Returns the activity pages for an activity of a face-to-face class. They depend on how the session is held. */
 function getClassActivityContext({ presential_event_date_type_slug: sessionType }: EventActivity) {
@@ -21,23 +43,5 @@ function getClassActivityContext({ presential_event_date_type_slug: sessionType 
     default:
       // The server may add types of sessions that this version of the app doesn't know.
       return undefined
-  }
-}
-
-type EventActivity = Pick<ActivityRecord, 'hierarchy_order' | 'event_id' | 'presential_event_date_type_slug'>
-
-/** Returns a function that opens an activity or evaluation of the event in the URL. */
-export function useEventActivityNavigation(kind: EventKind) {
-  const route = useRoute()
-  const router = useRouter()
-  if (kind !== 'presentials') {
-    const openActivity = useActivityNavigation(activityContextNameByEventKind[kind])
-    return ({ hierarchy_order }: EventActivity) => openActivity(hierarchy_order)
-  }
-  return async (activity: EventActivity) => {
-    const ids = { ...route.params } as CourseOrEventIds
-    if (activity.event_id !== undefined) ids.event_id = activity.event_id
-    const context = getClassActivityContext(activity)
-    if (context) await router.push(getActivityRoute(context, ids, activity.hierarchy_order))
   }
 }

@@ -14,9 +14,8 @@ import type { Id, SupportMaterialRecord } from '@/api/records'
 import { activityContexts } from '@/content/activities/activity_contexts'
 import { buildActivityList } from '@/content/activities/activity_list'
 import { isEvaluationForm } from '@/content/activities/activity_rules'
-import type { AnyEventRecord } from '@/content/events/event_kinds'
+import { type AnyEventRecord, getEventKindConfig } from '@/content/events/event_kinds'
 import { dispatch } from '@/core/state'
-import { activityContextNameByEventKind } from './use_event_activity_navigation'
 
 /** How many activities, evaluations and materials an event has. The sessions of a class count as activities. */
 interface ContentCounts {
@@ -25,27 +24,33 @@ interface ContentCounts {
   materials: number
 }
 
-function getContentCounts(kind: EventKind, event: AnyEventRecord): ContentCounts {
+/** Returns the numbers that the server sends with the event, before its contents have loaded. */
+function getExpectedCounts(kind: EventKind, event: AnyEventRecord): ContentCounts {
   switch (kind) {
     case 'presentials': {
-      const { qty_presential_activities, qty_presential_evaluations, qty_presential_materials } =
-        event as PresentialEventRecord
+      const faceToFaceClass = event as PresentialEventRecord
       return {
-        activities: qty_presential_activities,
-        evaluations: qty_presential_evaluations,
-        materials: qty_presential_materials,
+        activities: faceToFaceClass.qty_presential_activities,
+        evaluations: faceToFaceClass.qty_presential_evaluations,
+        materials: faceToFaceClass.qty_presential_materials,
       }
     }
+    // The broadcast of a webinar or live class is an activity, too.
     case 'webinars': {
-      const { qty_webcast_tests, qty_webcast_evaluations, qty_webcast_materials } = event as WebcastRecord
-      // The broadcast is an activity, too.
-      const activities = 1 + (qty_webcast_tests ?? 0)
-      return { activities, evaluations: qty_webcast_evaluations, materials: qty_webcast_materials }
+      const webinar = event as WebcastRecord
+      return {
+        activities: 1 + (webinar.qty_webcast_tests ?? 0),
+        evaluations: webinar.qty_webcast_evaluations,
+        materials: webinar.qty_webcast_materials,
+      }
     }
     case 'live_classes': {
-      const { qty_live_class_tests, qty_live_class_evaluations, qty_live_class_materials } = event as LiveClassRecord
-      const activities = 1 + (qty_live_class_tests ?? 0)
-      return { activities, evaluations: qty_live_class_evaluations, materials: qty_live_class_materials }
+      const liveClass = event as LiveClassRecord
+      return {
+        activities: 1 + (liveClass.qty_live_class_tests ?? 0),
+        evaluations: liveClass.qty_live_class_evaluations,
+        materials: liveClass.qty_live_class_materials,
+      }
     }
   }
 }
@@ -64,10 +69,11 @@ export function useEventContents(kind: EventKind, ids: EventIds, getEvent: () =>
   const materials = shallowRef<SupportMaterialRecord[]>([])
 
   const loadedCounts = shallowRef<ContentCounts>()
+  /** Until the contents have loaded, these are the numbers that the server has sent with the event. */
   const counts = computed((): ContentCounts => {
-    const event = getEvent()
     if (loadedCounts.value) return loadedCounts.value
-    return event ? getContentCounts(kind, event) : { activities: 0, evaluations: 0, materials: 0 }
+    const event = getEvent()
+    return event ? getExpectedCounts(kind, event) : { activities: 0, evaluations: 0, materials: 0 }
   })
 
   const isEmpty = computed(() => !sessions.value.length && !activities.value.length && !evaluations.value.length)
@@ -80,39 +86,41 @@ export function useEventContents(kind: EventKind, ids: EventIds, getEvent: () =>
    */
   async function load(event: AnyEventRecord, isLatest: () => boolean) {
     isLoading.value = isEmpty.value
+    const expectedCounts = getExpectedCounts(kind, event)
     try {
-      await loadAll(event, isLatest)
+      const [newSessions, newActivities, newEvaluations, newMaterials] = await Promise.all([
+        kind === 'presentials' ? readUnlessEmpty(expectedCounts.activities, () => readClassSessions(ids)) : [],
+        kind === 'presentials' ? [] : readEventActivities(kind, ids),
+        readUnlessEmpty(expectedCounts.evaluations, () => readEventEvaluations(kind, ids)),
+        readUnlessEmpty(expectedCounts.materials, () => readEventMaterials(kind, ids)),
+      ])
+      if (!isLatest()) return
+      sessions.value = newSessions
+      materials.value = newMaterials
+      setActivitiesAndEvaluations(newActivities, newEvaluations)
+      loadedCounts.value = {
+        activities: newSessions.length + newActivities.length,
+        evaluations: newEvaluations.length,
+        materials: newMaterials.length,
+      }
     } finally {
       if (isLatest()) isLoading.value = false
     }
   }
 
-  async function loadAll(event: AnyEventRecord, isLatest: () => boolean) {
-    const expected = getContentCounts(kind, event)
-    const [newSessions, newActivities, newEvaluations, newMaterials] = await Promise.all([
-      kind === 'presentials' ? readUnlessEmpty(expected.activities, () => readClassSessions(ids)) : [],
-      kind === 'presentials' ? [] : readEventActivities(kind, ids),
-      readUnlessEmpty(expected.evaluations, () => readEventEvaluations(kind, ids)),
-      readUnlessEmpty(expected.materials, () => readEventMaterials(kind, ids)),
-    ])
-    if (!isLatest()) return
-    sessions.value = newSessions
-    materials.value = newMaterials
-    loadedCounts.value = {
-      activities: newSessions.length + newActivities.length,
-      evaluations: newEvaluations.length,
-      materials: newMaterials.length,
-    }
+  const { activityContextName } = getEventKindConfig(kind)
+  const { store } = activityContexts[activityContextName]
+  // The activity pages of webinars and live classes read their list from the store. Clear it, so that they never show the
+  // activities of the previous event.
+  if (kind !== 'presentials') dispatch(`${store}/CLEAR_ACTIVITIES`, [])
 
-    const contextName = kind === 'presentials' ? 'presential' : activityContextNameByEventKind[kind]
-    const activitiesAndEvaluations = buildActivityList(newActivities, newEvaluations, contextName)
-    activities.value = activitiesAndEvaluations.filter((activity) => !isEvaluationForm(activity))
-    evaluations.value = activitiesAndEvaluations.filter(isEvaluationForm)
+  function setActivitiesAndEvaluations(newActivities: ActivityRecord[], newEvaluations: ActivityRecord[]) {
+    const activityList = buildActivityList(newActivities, newEvaluations, activityContextName)
+    activities.value = activityList.filter((activity) => !isEvaluationForm(activity))
+    evaluations.value = activityList.filter(isEvaluationForm)
     if (kind === 'presentials') return
-    // The activity pages read this list from the store.
-    const { store } = activityContexts[contextName]
-    dispatch(`${store}/SET_ACTIVITIES`, [activitiesAndEvaluations])
-    dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [activitiesAndEvaluations, false])
+    dispatch(`${store}/SET_ACTIVITIES`, [activityList])
+    dispatch(`${store}/SET_ACTIVITIES_MENU_LOADING`, [activityList, false])
   }
 
   /** Props of `MaterialsSection`. */

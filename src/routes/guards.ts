@@ -51,7 +51,7 @@ export const requireSignIn: RouteGuard = (to) => {
   dispatch('redirect/SET_REDIRECT', [''])
   // The saved path may come from the link in a password e-mail. Ignore it if it leads to a page for visitors, such as the
   // sign-in page.
-  const isVisitorPage = router.resolve(savedPath).meta.parent === 'open'
+  const isVisitorPage = router.resolve(savedPath).meta.area === 'open'
   return isVisitorPage ? true : savedPath
 }
 

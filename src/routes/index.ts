@@ -15,12 +15,12 @@ function toRouteRecord(group: RouteGroup): RouteRecordRaw {
     component: group.layout,
     props: group.layoutProps,
     beforeEnter: group.guard ?? requireSignIn,
-    children: group.routes.map(({ name, path, title, parent = group.parent, screen, props }) => ({
+    children: group.routes.map(({ name, path, section, screen, props }) => ({
       name,
       path,
       component: screen,
       props,
-      meta: { title, parent },
+      meta: { section, area: group.area },
     })),
   }
 }
@@ -66,8 +66,7 @@ function redirectToLinkedMessage() {
   // `beforeResolve` runs after all checks. So the user is signed in, and unsaved text can't block this navigation any
   // more.
   router.beforeResolve(({ meta, query }) => {
-    const isForSignedInUsers = meta.parent === 'closed'
-    if (!query.message_id || !isForSignedInUsers) return true
+    if (!query.message_id || meta.area !== 'closed') return true
     dispatch('notifications/SET_MESSAGE_ID', [parseInt(String(query.message_id), 10)])
     return { name: 'profile', query: { tab: 'inbox' } }
   })

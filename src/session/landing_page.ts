@@ -12,7 +12,7 @@ import { getSelectedCompany } from './selected_company'
  * an id.
  */
 const isLandingPage = (name: string): name is RouteName =>
-  router.getRoutes().some((route) => route.name === name && route.meta.parent === 'closed' && !route.path.includes(':'))
+  router.getRoutes().some((route) => route.name === name && route.meta.area === 'closed' && !route.path.includes(':'))
 
 /** For each section of the app, the field that tells whether a company uses that section. */
 const sectionFlags = {

@@ -67,10 +67,10 @@ export function getPhoneNavbarEntries(company: CompanyRecord | undefined, custom
   ])
 }
 
-/** Whether the entry opens the current page, or a group contains it. `currentRouteTitle` is the route's `meta.title`. */
-export function isActiveNavbarEntry(entry: NavbarEntry, currentRouteTitle: unknown) {
-  if (entry.type === 'page') return entry.route === currentRouteTitle
-  return entry.type === 'group' && contentKindsInCourseMenu.some((kind) => kind === currentRouteTitle)
+/** Whether the entry opens the current section of the app, or a group contains it. See `RouteMeta.section`. */
+export function isActiveNavbarEntry(entry: NavbarEntry, currentSection: string | undefined) {
+  if (entry.type === 'page') return entry.route === currentSection
+  return entry.type === 'group' && contentKindsInCourseMenu.some((kind) => kind === currentSection)
 }
 
 // --- Single entries. Each function returns an empty list if the company doesn't use the entry. ---

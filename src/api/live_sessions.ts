@@ -12,7 +12,7 @@ async function reportJoin(path: string, ids: EventIds) {
 
 export const reportWebinarJoin = (ids: EventIds) => reportJoin(getEndpointPath('webinars', 'watching', ids), ids)
 export const reportLiveClassJoin = (ids: EventIds) => reportJoin(getEndpointPath('live_classes', 'opening', ids), ids)
-/** Reports that the user has joined a session of a face-to-face class. `event_id` is the id of the session. */
+/** Reports that the user has joined a session of a face-to-face class. `ids.event_id` is the id of the session. */
 export const reportClassSessionJoin = (ids: EventIds) => reportJoin(getEndpointPath('presentials', 'opening', ids), ids)
 
 /**

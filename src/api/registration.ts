@@ -22,7 +22,7 @@ export interface CompanyProfile {
 }
 
 /**
- * A store (shop) where users work. `clients` are the companies of this platform for which the store works. Each user
+ * A store where users work. `clients` are the companies of this platform for which the store works. Each user
  * of the store has a profile in each of these companies.
  */
 export interface Store extends CompanyBranch {

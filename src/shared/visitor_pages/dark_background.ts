@@ -4,18 +4,34 @@
  */
 export function isDarkBackground(colourOrImageUrl: string | undefined) {
   if (!colourOrImageUrl) return false
-  const [red, green, blue] = parseColour(colourOrImageUrl)
-  const brightness = Math.sqrt(0.299 * red ** 2 + 0.587 * green ** 2 + 0.114 * blue ** 2)
-  return brightness <= 127.5
+  const colour = colourOrImageUrl.startsWith('rgb')
+    ? parseRgbColour(colourOrImageUrl)
+    : parseHexColour(colourOrImageUrl)
+  return getBrightness(colour ?? black) <= maxBrightness / 2
 }
 
-/** Returns red, green and blue (0 to 255). Returns black if the value isn't a valid colour. */
-function parseColour(value: string): [red: number, green: number, blue: number] {
-  if (value.startsWith('rgb')) {
-    const parts = /^rgba?\((\d+),\s*(\d+),\s*(\d+)(?:,\s*\d*(?:\.\d+)?)?\)$/.exec(value)
-    return parts ? [Number(parts[1]), Number(parts[2]), Number(parts[3])] : [0, 0, 0]
-  }
-  const hexDigits = value.length < 5 ? value.slice(1).replace(/./g, '$&$&') : value.slice(1)
-  const number = /^[\da-f]+$/i.test(hexDigits) ? parseInt(hexDigits, 16) : 0
+/** Red, green and blue, from 0 to 255. */
+type Colour = [red: number, green: number, blue: number]
+
+const black: Colour = [0, 0, 0]
+const maxBrightness = 255
+
+/** Returns how bright a colour looks. Green looks brighter than red, and red brighter than blue. */
+const getBrightness = ([red, green, blue]: Colour) =>
+  Math.sqrt(0.299 * red ** 2 + 0.587 * green ** 2 + 0.114 * blue ** 2)
+
+/** Parses a colour such as "rgb(40, 40, 40)" or "rgba(40, 40, 40, 0.5)". */
+function parseRgbColour(value: string): Colour | undefined {
+  const parts = /^rgba?\((\d+),\s*(\d+),\s*(\d+)(?:,\s*\d*(?:\.\d+)?)?\)$/.exec(value)
+  return parts ? [Number(parts[1]), Number(parts[2]), Number(parts[3])] : undefined
+}
+
+/** Parses a colour such as "#1e1e1e" or "#fff". */
+function parseHexColour(value: string): Colour | undefined {
+  const digits = value.slice(1)
+  const isShort = digits.length < 4
+  const allDigits = isShort ? digits.replace(/./g, '$&$&') : digits
+  if (!/^[\da-f]+$/i.test(allDigits)) return undefined
+  const number = parseInt(allDigits, 16)
   return [(number >> 16) & 255, (number >> 8) & 255, number & 255]
 }

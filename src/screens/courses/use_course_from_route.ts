@@ -24,22 +24,9 @@ import { dispatch } from '@/core/state'
 import { useSelectedCompany } from '@/session/selected_company'
 import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
 
-/** Loads the activities, evaluations and materials. Lists that are empty, according to the course, aren't requested. */
-async function readCourseContents(ids: CourseIds, course: GroupTrainingRecord) {
-  // If the server hasn't sent the number of items, there may be some.
-  const mayHaveItems = (itemCount: number | null | undefined) => (itemCount ?? 1) > 0
-  const [activities, evaluations, materials] = await Promise.all([
-    mayHaveItems(course.qty_group_training_activities) ? readActivitiesWithProgress(ids) : [],
-    mayHaveItems(course.qty_group_training_evaluations) ? readCourseEvaluations(ids) : [],
-    mayHaveItems(course.qty_group_training_materials) ? readCourseMaterials(ids) : [],
-  ])
-  return { activities, evaluations, materials }
-}
-type CourseContents = Awaited<ReturnType<typeof readCourseContents>>
-
 /**
- * Loads the course in the URL and its contents. Also writes the activities to the store, where the
- * activity pages read them.
+ * Loads the course in the URL with its activities, evaluations and materials. Also writes the activities to the store,
+ * where the activity pages read them.
  */
 export function useCourseFromRoute() {
   const route = useRoute()
@@ -53,45 +40,56 @@ export function useCourseFromRoute() {
   const isLoading = ref(false)
   const isLoadingContents = ref(false)
   const hasFailed = ref(false)
+  /** Whether the dialog in which the user reviews the course is open. */
   const asksForReview = ref(false)
 
   const getCourseIds = () => ({ ...route.params }) as CourseIds
-  let latestRequestId = 0
+
+  // --- Loading ---
+
+  /** Only the latest call of `load` changes the page. Each call increases this number, and so does leaving the page. */
+  let latestLoadId = 0
 
   /** A background reload shows no loading state and no errors. */
   async function load({ isBackgroundReload = false } = {}) {
-    const requestId = ++latestRequestId
-    // If a newer request has started or the user has left the page, the response is ignored.
-    const isStale = () => requestId !== latestRequestId
+    latestLoadId += 1
+    const loadId = latestLoadId
+    const isStale = () => loadId !== latestLoadId
+
     const ids = getCourseIds()
-    let loadedCourse: GroupTrainingRecord | undefined
+    let isCourseLoaded = false
     isLoading.value = !isBackgroundReload || !course.value
     hasFailed.value = false
     try {
-      loadedCourse = await readCourse(ids)
+      const loadedCourse = await readCourse(ids)
       if (isStale()) return
-      updateCourse(loadedCourse, isBackgroundReload)
+      isCourseLoaded = true
+      showCourse(loadedCourse, isBackgroundReload)
       isLoading.value = false
+
       isLoadingContents.value = activityList.value.length === 0
       const contents = await readCourseContents(ids, loadedCourse)
       if (isStale()) return
-      updateContents(course.value!, contents)
+      showContents(contents)
     } catch (error) {
       logError(error)
       if (isStale()) return
       hasFailed.value = activityList.value.length === 0
       // If the course doesn't exist, leave the page. On phones, also leave the page if only the contents don't exist.
       const isNotFound = getErrorResponse(error)?.status === 404
-      if (isNotFound && (!loadedCourse || isMobile)) {
+      if (isNotFound && (!isCourseLoaded || isMobile)) {
         notify('negative', 'not_allowed_or_page_not_found')
         await router.replace({ name: 'courses' })
-      } else if (course.value && !isBackgroundReload) notify('negative', 'error_loading_data')
-    } finally {
-      if (!isStale()) isLoading.value = isLoadingContents.value = false
+      } else if (course.value && !isBackgroundReload) {
+        notify('negative', 'error_loading_data')
+      }
     }
+    if (isStale()) return
+    isLoading.value = false
+    isLoadingContents.value = false
   }
 
-  function updateCourse(loadedCourse: GroupTrainingRecord, isBackgroundReload: boolean) {
+  function showCourse(loadedCourse: GroupTrainingRecord, isBackgroundReload: boolean) {
     const wasPassedBefore = isPassed(course.value)
     course.value = loadedCourse
     // A background reload must not ask for a review twice, or interrupt a user who is writing.
@@ -100,33 +98,15 @@ export function useCourseFromRoute() {
     asksForReview.value = canReview && isPassed(loadedCourse)
   }
 
-  const isPassed = (record: GroupTrainingRecord | undefined) =>
-    record?.group_training_user_result_status === resultStatuses.passed
-
-  function updateContents(displayedCourse: GroupTrainingRecord, contents: CourseContents) {
-    // The page hides sections without items. So add the numbers that the server hasn't sent.
-    displayedCourse.qty_group_training_activities ??= contents.activities.length
-    displayedCourse.qty_group_training_evaluations ??= contents.evaluations.length
-    displayedCourse.qty_group_training_materials ??= contents.materials.length
+  function showContents(contents: CourseContents) {
+    if (course.value) addMissingItemCounts(course.value, contents)
     materials.value = contents.materials
     activityList.value = buildActivityList(contents.activities, contents.evaluations)
     dispatch('activities/SET_ACTIVITIES', [activityList.value])
     dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [activityList.value, false])
   }
 
-  const toMaterialIds = (material_id: Id) => ({ ...getCourseIds(), material_id })
-  const materialSource = {
-    readWithPages: (id: Id) => readCourseMaterial(toMaterialIds(id)),
-    countDownload: (id: Id) => reportCourseMaterialDownload(toMaterialIds(id)),
-    async reload() {
-      const { id, id_trail } = route.params
-      const files = await readCourseMaterials(getCourseIds())
-      const isSameCourse = route.params.id === id && route.params.id_trail === id_trail
-      if (isSameCourse) materials.value = files
-    },
-  }
-
-  function resetAndLoad() {
+  function clearAndLoad() {
     dispatch('activities/CLEAR_ACTIVITIES', [])
     course.value = undefined
     activityList.value = []
@@ -134,33 +114,69 @@ export function useCourseFromRoute() {
     void load()
   }
 
+  clearAndLoad()
   // The search and notifications can open another course while this page is open.
-  // The params also change when the user leaves the page, so check the route name.
-  watch(
-    () => `${route.params.id_trail}/${route.params.id}`,
-    () => {
-      if (route.name === 'course' || route.name === 'trail_course') resetAndLoad()
-    },
-  )
-  onBeforeUnmount(() => {
-    latestRequestId += 1
+  watch([() => route.params.id_trail, () => route.params.id], () => {
+    // When the user leaves this page, the ids change, too. Ignore that change.
+    if (route.name === 'course' || route.name === 'trail_course') clearAndLoad()
   })
-  // This event is emitted when the server has received the user's progress in a video. The user may
-  // already be back on this page.
+  // Emitted when the server has saved the user's progress in an activity. The user may already be back on this page.
   useEventBusListener('getActivities', () => void load({ isBackgroundReload: true }))
-  resetAndLoad()
+  onBeforeUnmount(() => {
+    latestLoadId += 1
+  })
+
+  // --- Materials ---
+
+  const getMaterialIds = (material_id: Id) => ({ ...getCourseIds(), material_id })
+
+  /** The requests that `MaterialsSection` needs. */
+  const materialRequests = {
+    readWithPages: (id: Id) => readCourseMaterial(getMaterialIds(id)),
+    countDownload: (id: Id) => reportCourseMaterialDownload(getMaterialIds(id)),
+    async reload() {
+      const { id, id_trail } = route.params
+      const loadedMaterials = await readCourseMaterials(getCourseIds())
+      const isSameCourse = route.params.id === id && route.params.id_trail === id_trail
+      if (isSameCourse) materials.value = loadedMaterials
+    },
+  }
 
   return {
     course,
     activityList,
+    activities: computed(() => activityList.value.filter((activity) => !isEvaluationForm(activity))),
+    evaluations: computed(() => activityList.value.filter(isEvaluationForm)),
+    materials,
+    materialRequests,
     isLoading,
     isLoadingContents,
     hasFailed,
-    asksForReview,
     load,
-    materials,
-    materialSource,
-    activities: computed(() => activityList.value.filter((activity) => !isEvaluationForm(activity))),
-    evaluations: computed(() => activityList.value.filter(isEvaluationForm)),
+    asksForReview,
   }
+}
+
+const isPassed = (course: GroupTrainingRecord | undefined) =>
+  course?.group_training_user_result_status === resultStatuses.passed
+
+type CourseContents = Awaited<ReturnType<typeof readCourseContents>>
+
+/** Loads the activities, evaluations and materials. Doesn't request lists that are empty, according to the course. */
+async function readCourseContents(ids: CourseIds, course: GroupTrainingRecord) {
+  // If the server hasn't sent the number of items, there may be some.
+  const mayHaveItems = (itemCount: number | null | undefined) => (itemCount ?? 1) > 0
+  const [activities, evaluations, materials] = await Promise.all([
+    mayHaveItems(course.qty_group_training_activities) ? readActivitiesWithProgress(ids) : [],
+    mayHaveItems(course.qty_group_training_evaluations) ? readCourseEvaluations(ids) : [],
+    mayHaveItems(course.qty_group_training_materials) ? readCourseMaterials(ids) : [],
+  ])
+  return { activities, evaluations, materials }
+}
+
+/** The page hides sections without items. So this function adds the numbers that the server hasn't sent. */
+function addMissingItemCounts(course: GroupTrainingRecord, { activities, evaluations, materials }: CourseContents) {
+  course.qty_group_training_activities ??= activities.length
+  course.qty_group_training_evaluations ??= evaluations.length
+  course.qty_group_training_materials ??= materials.length
 }

@@ -28,6 +28,7 @@ export function useAssessmentRequest() {
     try {
       const response = await withLoadingOverlay(request)
       if (hasLeftTest) return
+      // Hides the error of an earlier attempt, but not the errors that have appeared since then.
       hideErrorNotifications(startedAt)
       onSuccess(response)
     } catch (error) {

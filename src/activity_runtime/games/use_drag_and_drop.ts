@@ -17,7 +17,7 @@ interface DragAndDropOptions<Item> {
   onDrop: (target: HTMLElement | undefined) => void
 }
 
-/** Lets users drag items by mouse, pen or finger. Call `startDragging` on `pointerdown`. Clicks still work. */
+/** Lets users drag items by mouse, pen or finger. Call `onPointerDown` when the user presses an item. Clicks still work. */
 export function useDragAndDrop<Item>({ targetSelector, onDragStart, onDrop }: DragAndDropOptions<Item>) {
   const draggedItem = shallowRef<Item>()
   const dragPosition = ref({ x: 0, y: 0 })
@@ -25,7 +25,8 @@ export function useDragAndDrop<Item>({ targetSelector, onDragStart, onDrop }: Dr
   let listeners: AbortController | undefined
   let animationFrame = 0
 
-  function startDragging(event: PointerEvent, item: Item) {
+  function onPointerDown(event: PointerEvent, item: Item) {
+    // Ignore the other mouse buttons, and further fingers on a touchscreen.
     if (event.button !== 0 || !event.isPrimary) return
     stopDragging()
     const element = event.currentTarget as HTMLElement
@@ -35,11 +36,14 @@ export function useDragAndDrop<Item>({ targetSelector, onDragStart, onDrop }: Dr
 
     function onPointerMove({ clientX: x, clientY: y }: PointerEvent) {
       const isDragging = draggedItem.value !== undefined
-      if (!isDragging && Math.hypot(x - start.x, y - start.y) < minDragDistance) return
+      const isStillClick = !isDragging && Math.hypot(x - start.x, y - start.y) < minDragDistance
+      if (isStillClick) return
+      if (!isDragging) startDragging()
       dragPosition.value = { x, y }
       dropTarget.value = findDropTarget(targetSelector, dragPosition.value)
-      if (isDragging) return
+    }
 
+    function startDragging() {
       draggedItem.value = item
       onDragStart(item)
       const scrollContainer = getScrollContainer(element)
@@ -81,7 +85,7 @@ export function useDragAndDrop<Item>({ targetSelector, onDragStart, onDrop }: Dr
   }
 
   onBeforeUnmount(stopDragging)
-  return { draggedItem, dragPosition, dropTarget, startDragging }
+  return { draggedItem, dragPosition, dropTarget, onPointerDown }
 }
 
 interface Point {
@@ -99,6 +103,7 @@ function findDropTarget(targetSelector: string, pointer: Point) {
   return closest && closest.distance <= maxDropDistance ? closest.element : undefined
 }
 
+/** Returns the distance between a point and a rectangle. Inside the rectangle, it is 0. */
 const getDistance = ({ left, right, top, bottom }: DOMRect, { x, y }: Point) =>
   Math.hypot(Math.max(left - x, 0, x - right), Math.max(top - y, 0, y - bottom))
 

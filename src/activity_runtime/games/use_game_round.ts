@@ -38,34 +38,24 @@ export function useGameRound<Item>(emit: EmitFn<GameEvents>, { createItems, chec
   const isResultCardVisible = ref(false)
   /** Set a moment after the end of the round, see `delays`. */
   const result = ref<RoundResult>()
+  /** Whether the user has won this round, but `game_completed` hasn't been emitted yet. */
   let hasUnreportedWin = false
 
-  // --- Timers ---
+  // --- Start and end of a round ---
 
-  const timers = new Map<unknown, number>()
-
-  /**
-   * Calls `task` after a delay, unless the user has left the round by then. If a timer with the same `key` is still
-   * running, the new timer replaces it.
-   */
-  function runAfter(milliseconds: number, task: () => void, key: unknown = task) {
-    clearTimeout(timers.get(key))
-    timers.set(key, window.setTimeout(task, milliseconds))
+  function startRound() {
+    items.value = createItems()
+    hasEnded.value = false
+    isResultCardVisible.value = false
+    result.value = undefined
   }
-
-  function clearTimers() {
-    for (const timer of timers.values()) clearTimeout(timer)
-    timers.clear()
-  }
-
-  // --- End of the round ---
 
   function end() {
     if (hasEnded.value) return
     hasEnded.value = true
     const roundResult = checkAnswers(items.value)
-    if (!roundResult.won) lostRounds.value += 1
-    hasUnreportedWin = roundResult.won
+    if (roundResult.won) hasUnreportedWin = true
+    else lostRounds.value += 1
 
     runAfter(delays.resultCard, () => {
       isResultCardVisible.value = true
@@ -84,34 +74,54 @@ export function useGameRound<Item>(emit: EmitFn<GameEvents>, { createItems, chec
 
   /** If the user doesn't wait until the win is reported, reports the win now. */
   function leaveRound() {
-    hasEnded.value = true
     clearTimers()
     reportWin()
   }
-  onBeforeUnmount(leaveRound)
+
+  function closeGame() {
+    hasEnded.value = true
+    leaveRound()
+  }
+  onBeforeUnmount(closeGame)
   useSaveOnExit(reportWin)
 
   // --- Buttons ---
 
   function playAgain() {
     leaveRound()
-    result.value = undefined
-    isResultCardVisible.value = false
-    hasEnded.value = false
-    items.value = createItems()
+    startRound()
   }
 
   function goBack() {
-    leaveRound()
+    closeGame()
     emit('go_back')
   }
 
+  /** Skips the game. The user can only do this after a lost round, so there is no win to report. */
   function forfeit() {
     emit('game_completed', { forfeit: true })
     goBack()
   }
 
-  items.value = createItems()
+  // --- Timers ---
+
+  const timers = new Map<object, number>()
+
+  /**
+   * Calls `task` after a delay, unless the user has left the round by then. A card can only have one timer: if `card` is
+   * given, the new timer replaces the old timer of this card.
+   */
+  function runAfter(milliseconds: number, task: () => void, card: object = {}) {
+    clearTimeout(timers.get(card))
+    timers.set(card, window.setTimeout(task, milliseconds))
+  }
+
+  function clearTimers() {
+    for (const timer of timers.values()) clearTimeout(timer)
+    timers.clear()
+  }
+
+  startRound()
 
   const round = reactive({
     itemCount: computed(() => items.value.length),

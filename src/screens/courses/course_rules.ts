@@ -24,6 +24,7 @@ const hasStarted = ({ user_progress }: GroupTrainingRecord) => Number(user_progr
 
 export function canEnrolInCourse(pageData: CoursePageData) {
   const { is_self_subscribed, is_subscribed } = pageData.course
+  // Users enrol themselves, or the company enrols them.
   const isEnrolled = is_self_subscribed || is_subscribed
   return hasSelfEnrolment(pageData) && !isEnrolled
 }

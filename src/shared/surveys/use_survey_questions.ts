@@ -30,7 +30,8 @@ export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
   const question = ref<SurveyQuestionRecord>()
   const draft = ref(createEmptyDraft())
 
-  function showOrClose(next: NextSurveyQuestion) {
+  /** Shows the next question, or closes the dialog if there is none. */
+  function showQuestion(next: NextSurveyQuestion) {
     if (next === 'finished') return close()
     if (!isAnswerable(next)) {
       logError(new Error(`The survey question ${next.id} has no options`))
@@ -45,12 +46,15 @@ export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
     if (question.value) keepUnsentAnswer(question.value.id, draft.value)
   }
 
-  /** Sends a request that returns the next question. "postponed" means that no question must be shown now. */
-  const requestNextQuestion = (request: () => Promise<NextSurveyQuestion | 'postponed'>) =>
+  /**
+   * Sends a request that returns the next question, and shows this question. "postponed" means that the user doesn't have
+   * to answer now. Then nothing changes.
+   */
+  const loadNextQuestion = (request: () => Promise<NextSurveyQuestion | 'postponed'>) =>
     withLoadingOverlay(async () => {
       try {
         const next = await request()
-        if (next !== 'postponed') showOrClose(next)
+        if (next !== 'postponed') showQuestion(next)
       } catch (error) {
         logError(error)
         notify('negative', 'an_unexpected_error_has_occurred_try_again', 'fal fa-exclamation-triangle')
@@ -62,12 +66,12 @@ export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
   /** Starts or continues a survey with the question that `readQuestion` returns. */
   function loadQuestion(readQuestion: () => Promise<NextSurveyQuestion | 'postponed'>) {
     question.value = undefined
-    return requestNextQuestion(readQuestion)
+    return loadNextQuestion(readQuestion)
   }
 
   /** Sends the answer to the current question, and shows the next question. */
   const sendAnswer = ({ id, survey_id }: SurveyQuestionRecord, answer: SurveyAnswer) =>
-    requestNextQuestion(async () => {
+    loadNextQuestion(async () => {
       const next = await submitSurveyAnswer(getSurveyId?.() ?? survey_id, id, answer)
       const isFinished = next === 'finished'
       draft.value = createEmptyDraft()

@@ -17,7 +17,10 @@ function isPageOnOtherHost(url: string) {
 sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
   if (tagName !== 'iframe') return
   const iframe = node as Element
-  if (!isPageOnOtherHost(iframe.getAttribute('src') ?? '')) return iframe.remove()
+  if (!isPageOnOtherHost(iframe.getAttribute('src') ?? '')) {
+    iframe.remove()
+    return
+  }
   iframe.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
   // The HTML may contain an `allow` attribute that gives the iframe access to the camera and
   // microphone. This line replaces it.
@@ -25,19 +28,24 @@ sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
 })
 
 /**
- * The app finds open dialogs and menus by these CSS classes. HTML that was copied from the app may
- * contain them, so remove them.
+ * CSS classes by which the app finds open dialogs and menus: "panel", "q-dialog__inner" … HTML that
+ * was copied from the app may contain them.
  */
 const reservedClasses = /(?<!\S)(clicked-by-back-button|panel|fullscreen|q-(dialog|document|menu|loading|field)\S*)/g
 
-// Removes reserved classes, and removes sign-in tokens from links. A click handler couldn't remove
-// the tokens, because a middle click opens the link without calling the handler.
+// Removes reserved classes.
 sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
   if (attribute.attrName === 'class') attribute.attrValue = attribute.attrValue.replace(reservedClasses, '')
-  if (!/^(xlink:)?href$/.test(attribute.attrName)) return
+})
+
+// Removes sign-in tokens from links. A click handler couldn't do this, because a middle click opens
+// the link without calling the handler.
+sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
+  const isLink = attribute.attrName === 'href' || attribute.attrName === 'xlink:href'
+  if (!isLink) return
   const url = stripSignInTokensFromLink(attribute.attrValue)
-  attribute.attrValue = url ?? ''
-  attribute.keepAttr = url !== undefined
+  if (url === undefined) attribute.keepAttr = false
+  else attribute.attrValue = url
 })
 
 /** Returns the number of a size in pixels, such as "120" or "120px", but not of "50%". */

@@ -25,8 +25,10 @@ export function stripSignInTokensFromLink(url: string): string | undefined {
   const safePathRoute = stripSignInTokens(pathRoute)
   const safeHashRoute = stripSignInTokens(hashRoute)
 
-  if (safePathRoute === undefined || safeHashRoute === undefined) return undefined
-  if (safePathRoute === pathRoute && safeHashRoute === hashRoute) return url
+  const onlySignsIn = safePathRoute === undefined || safeHashRoute === undefined
+  if (onlySignsIn) return undefined
+  const hasToken = safePathRoute !== pathRoute || safeHashRoute !== hashRoute
+  if (!hasToken) return url
   const urlWithoutHash = target.origin + safePathRoute
   return safeHashRoute ? `${urlWithoutHash}#${safeHashRoute}` : urlWithoutHash
 }

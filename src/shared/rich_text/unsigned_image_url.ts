@@ -8,11 +8,16 @@ import { settings } from '@/core/settings'
 export function getUnsignedImageUrl(
   signedUrl: string,
   uploadFolder: string,
+  /** Host names, separated by commas. If empty, any host is allowed. */
   allowedHosts = settings.pictureHosts,
 ): string | undefined {
   const { protocol, hostname, origin, pathname } = new URL(signedUrl, window.location.href)
-  const isAllowedHost = /^https?:$/.test(protocol) && (!allowedHosts || allowedHosts.split(',').includes(hostname))
+  const isHttpUrl = /^https?:$/.test(protocol)
+  const isAllowedHost = !allowedHosts || allowedHosts.split(',').includes(hostname)
   // `new URL()` has already resolved "folder/../secret". But the server may treat "%2f" and "%5c" as slashes too.
   const hasEncodedSlash = /%(2f|5c)/i.test(pathname)
-  return isAllowedHost && pathname.includes(`/${uploadFolder}/`) && !hasEncodedSlash ? origin + pathname : undefined
+  const isInUploadFolder = pathname.includes(`/${uploadFolder}/`) && !hasEncodedSlash
+
+  const isUploadedImage = isHttpUrl && isAllowedHost && isInUploadFolder
+  return isUploadedImage ? origin + pathname : undefined
 }

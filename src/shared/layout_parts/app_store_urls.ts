@@ -5,12 +5,16 @@ import { settings } from '@/core/settings'
 /** The URL of the company's app in Apple's App Store. */
 export const appStoreUrl = settings.appleStore
 
-// The URL in the settings may lack the app's id, so add the id from the setting `appPackage`.
-const googlePlayPage = parseUrl(settings.googleStore)
-if (settings.appPackage) googlePlayPage?.searchParams.set('id', settings.appPackage)
-/**
- * The URL of the company's app on Google Play. In the native app, a `market:` URL opens the Google
- * Play app instead of the website.
- */
-export const googlePlayUrl =
-  isNativeApp && settings.appPackage ? `market://details?id=${settings.appPackage}` : (googlePlayPage?.href ?? '')
+function getGooglePlayUrl() {
+  const { googleStore, appPackage } = settings
+  // In the native app, a `market:` URL opens the Google Play app instead of the website.
+  if (isNativeApp && appPackage) return `market://details?id=${appPackage}`
+  const page = parseUrl(googleStore)
+  if (!page) return ''
+  // The URL in the settings may lack the app's id.
+  if (appPackage) page.searchParams.set('id', appPackage)
+  return page.href
+}
+
+/** The URL of the company's app on Google Play, or an empty string. */
+export const googlePlayUrl = getGooglePlayUrl()

@@ -42,5 +42,6 @@ export function defineLazyComponent<T extends Component>(
         return loadingComponent && isSlow.value ? h(loadingComponent) : undefined
       }
     },
+    // For the type checker, the result is the component itself, with the same props, events and slots.
   }) as unknown as T
 }

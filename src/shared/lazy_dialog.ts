@@ -16,7 +16,7 @@ export function defineLazyDialog<T extends Component>(load: () => Promise<{ defa
 
   return defineComponent({
     inheritAttrs: false,
-    props: { modelValue: null },
+    props: { modelValue: null /* any type */ },
     emits: ['update:modelValue'],
     setup(props, { attrs, slots, emit }) {
       const isOpen = computed(() => props.modelValue != null && props.modelValue !== false)
@@ -35,7 +35,8 @@ export function defineLazyDialog<T extends Component>(load: () => Promise<{ defa
           logError(error)
           if (isUnmounted) return
           notify('negative', 'an_unexpected_error_has_occurred_try_again')
-          setModel(typeof props.modelValue === 'boolean' ? false : null)
+          const closedValue = typeof props.modelValue === 'boolean' ? false : null
+          setModel(closedValue)
         }
       }
 
@@ -54,5 +55,6 @@ export function defineLazyDialog<T extends Component>(load: () => Promise<{ defa
         return h(dialog.value, { ...attrs, modelValue: props.modelValue, 'onUpdate:modelValue': setModel }, slots)
       }
     },
+    // For the type checker, the result is the dialog itself, with the same props, events and slots.
   }) as unknown as T
 }

@@ -1,7 +1,10 @@
 import { TouchRepeat } from 'quasar'
 import type { ObjectDirective } from 'vue'
 
+/** Quasar's directive that calls its handler repeatedly while an element is pressed. */
 const repeat = TouchRepeat as ObjectDirective<HTMLElement, () => void>
+/** The delays before the first and before each further call, in milliseconds. */
+const delays = '400:50'
 
 /**
  * Use `v-longclick="step"` together with `@click="step"`. A short click calls `step` once. If the
@@ -11,5 +14,5 @@ const repeat = TouchRepeat as ObjectDirective<HTMLElement, () => void>
 export const vLongclick: ObjectDirective<HTMLElement, () => void> = {
   ...repeat,
   beforeMount: (element, binding, ...nodes) =>
-    repeat.beforeMount?.(element, { ...binding, arg: '400:50', modifiers: { mouse: true } }, ...nodes),
+    repeat.beforeMount?.(element, { ...binding, arg: delays, modifiers: { mouse: true } }, ...nodes),
 }

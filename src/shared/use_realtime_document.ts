@@ -17,17 +17,16 @@ export function useRealtimeDocument<T extends object>(collection: string, getDoc
       document.value = undefined
       isLoading.value = Boolean(id)
       if (!id) return
+
       let isSubscribed = true
-      const unsubscribe = realtime.watchDocument<T>(
-        `${collection}/${id}`,
-        (fields) => {
-          document.value = fields
-          isLoading.value = false
-        },
-        () => {
-          if (isSubscribed) isLoading.value = false
-        },
-      )
+      const onChange = (fields?: T) => {
+        document.value = fields
+        isLoading.value = false
+      }
+      const onAccessDenied = () => {
+        if (isSubscribed) isLoading.value = false
+      }
+      const unsubscribe = realtime.watchDocument<T>(`${collection}/${id}`, onChange, onAccessDenied)
       onCleanup(() => {
         isSubscribed = false
         unsubscribe()

@@ -5,13 +5,12 @@ import { getter, sharedSession } from '@/core/state'
 /** The `isUserWriting` functions of all mounted components that protect unsaved text. */
 const isWritingChecks = new Set<() => boolean>()
 
-/**
- * Whether text that the user is writing would be lost if the page closes. Always false after a
- * sign-out, also in another tab.
- */
+/** Whether text that the user is writing would be lost if the page closes. Always false after a sign-out. */
 export function hasUnsavedText() {
-  const isSignedIn = getter('common/access_token') !== '' && !sharedSession.isReloading()
-  return isSignedIn && [...isWritingChecks].some((isUserWriting) => isUserWriting())
+  // If the user signs out in another tab, this tab is reloaded.
+  const hasSignedOut = getter('common/access_token') === '' || sharedSession.isReloading()
+  if (hasSignedOut) return false
+  return [...isWritingChecks].some((isUserWriting) => isUserWriting())
 }
 
 router.beforeEach(() => !hasUnsavedText())

@@ -10,6 +10,7 @@ const strongRule: PasswordRule = {
   isValid: (password) => mediumRule.isValid(password) && /[!@#$%^&*]/.test(password),
   hint: {
     key: 'your_password_must_contain_at_least_characters_uppercase_letters_lowercase_letters_numbers_and_symbols',
+    // The text only names some of the accepted symbols.
     values: { symbols: '(! @ # $% ˆ)' },
   },
 }

@@ -43,7 +43,7 @@ function removeBlockElements(cell: HTMLTableCellElement) {
 
 /**
  * Returns the new cells of each row. A merged cell becomes one cell with its content, and empty cells in the other
- * columns and rows that it covers.
+ * columns and rows that it covers: `<td colspan="2">Sales</td>` becomes `<td>Sales</td><td></td>`.
  */
 function splitMergedCells(rows: HTMLTableRowElement[]) {
   const columnCount = Math.max(...rows.map(countColumns))

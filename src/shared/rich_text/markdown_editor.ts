@@ -25,7 +25,7 @@ import { getActiveFormats, type TextFormat, toolbarCommands } from './toolbar_co
 const disabledRules = new Set<unknown>([...markInputRules, ...gfmMarkInputRules])
 
 /**
- * Removes line breaks at the end of paragraphs, which are written as a backslash: "Hello\\⏎⏎Ana" becomes "Hello⏎⏎Ana".
+ * Removes line breaks at the end of paragraphs, which are written as a backslash: "Hello\⏎⏎Ana" becomes "Hello⏎⏎Ana".
  * Markdown renderers would show this backslash.
  */
 const removeTrailingLineBreaks = (markdown: string) => markdown.replace(/(?<!\\)(\\\n)+(?=\n|$)/g, '\n')

@@ -45,7 +45,7 @@ export function useItemDialog<T extends { id: Id }>(
   const isOpen = computed({
     get: isItemLoaded,
     set: () => {
-      // Every navigation closes the dialog, unless the new route opens another item.
+      // Quasar closes dialogs after each navigation. If the new route has already set another id, keep this id.
       if (isItemLoaded()) itemId.value = null
     },
   })

@@ -5,6 +5,9 @@ import { withLoadingOverlay } from '@/core/loading_overlay'
 import { getter } from '@/core/state'
 import { setServerFlag } from './set_server_flag'
 
+/** In milliseconds. The server may need this long until the record contains the new state. */
+const delayBeforeSecondCheck = 2_000
+
 interface CourseOrTrail {
   id: Id
   /** Whether the user has enrolled themselves. Users can't withdraw if only the company has enrolled them. */
@@ -26,24 +29,31 @@ export function useToggleEnrolment<T extends CourseOrTrail>(
     hasLeftPage = true
   })
 
-  return async (record: T) => {
+  async function isEnrolled(id: Id) {
+    const record = await readRecord(id)
+    return Boolean(record.is_self_subscribed)
+  }
+
+  /** Sends the request and returns the new state. The response doesn't contain the state, so the record is loaded. */
+  async function sendAndCheck(id: Id, shouldEnrol: boolean) {
+    await sendToggle(id, getter('common/id'))
+    if ((await isEnrolled(id)) === shouldEnrol) return shouldEnrol
+    await new Promise((resolve) => setTimeout(resolve, delayBeforeSecondCheck))
+    return isEnrolled(id)
+  }
+
+  return async function toggleEnrolment({ id, is_self_subscribed }: T) {
     if (isSending) return
     isSending = true
-    const shouldEnrol = !record.is_self_subscribed
-    const isEnrolled = async () => Boolean((await readRecord(record.id)).is_self_subscribed)
-
-    async function toggleEnrolment() {
-      await sendToggle(record.id, getter('common/id'))
-      // The response doesn't contain the new state, so load the record. Try twice, because the
-      // server may need a moment.
-      if ((await isEnrolled()) === shouldEnrol) return shouldEnrol
-      await new Promise((resolve) => setTimeout(resolve, 2000))
-      return isEnrolled()
-    }
-
+    const shouldEnrol = !is_self_subscribed
     await withLoadingOverlay(async () => {
       await attempt(
-        () => setServerFlag(shouldEnrol, isEnrolled, toggleEnrolment),
+        () =>
+          setServerFlag(
+            shouldEnrol,
+            () => isEnrolled(id),
+            () => sendAndCheck(id, shouldEnrol),
+          ),
         'an_unexpected_error_has_occurred_try_again',
       )
       if (!hasLeftPage) await reloadPage()

@@ -1,12 +1,12 @@
 import { reactive } from 'vue'
-import type { FormOption } from '@/api/records'
+import type { FormOption, Id } from '@/api/records'
 import { attempt } from '@/core/attempt'
 import { getter } from '@/core/state'
 import type { FilterOption } from '@/core/state/modules/filters'
 import type { FilterSelectConfig } from './catalogue_config'
 
-const belongsToArea = (option: FormOption, area: FilterOption | null) => {
-  const areas = option.areas as { id: unknown }[] | undefined
+function belongsToArea(option: FormOption, area: FilterOption | null) {
+  const areas = option.areas as { id: Id }[] | undefined
   return areas?.some(({ id }) => String(id) === String(area?.value))
 }
 
@@ -29,11 +29,9 @@ export function useFilterOptions(selects: FilterSelectConfig[], getSelectedArea:
     // The list of file extensions contains strings instead of records.
     if (typeof storedOptions[0] === 'string')
       return storedOptions.map((option) => ({ value: String(option), label: String(option) }))
-    const offeredOptions =
-      dependsOnArea === 'optionsOfArea'
-        ? storedOptions.filter((option) => belongsToArea(option, getSelectedArea()))
-        : storedOptions
-    return offeredOptions as FilterOption[]
+    if (dependsOnArea !== 'optionsOfArea') return storedOptions as FilterOption[]
+    const area = getSelectedArea()
+    return storedOptions.filter((option) => belongsToArea(option, area)) as FilterOption[]
   }
 
   return { loadOptions, getOptions }

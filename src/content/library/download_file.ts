@@ -20,11 +20,9 @@ async function downloadToPhone({ title, file_url_complete, file_url_download }: 
   await attempt(
     async () => {
       const file = await fetchFile(file_url_download)
-      await saveFileOnDevice(
-        `download/${settings.tenantSlug}/${getDownloadFileName(title, file_url_complete)}`,
-        await toDataUrl(file),
-        true,
-      )
+      const path = `download/${settings.tenantSlug}/${getDownloadFileName(title, file_url_complete)}`
+      const isVisibleToUser = true
+      await saveFileOnDevice(path, await toDataUrl(file), isVisibleToUser)
       notify('positive', 'file_download_finished', 'fal fa-download')
     },
     'file_download_failed',

@@ -15,27 +15,28 @@ export function useNewsComments(newsIds: NewsIds) {
   const comments = computed(() => data.value?.comments ?? [])
   const page = computed(() => data.value?.page ?? 1)
 
+  const reload = () => load(page.value)
+
   /** Shows another page of comments. If the request fails, the current page stays visible. */
   async function loadPage(newPage: number) {
     await load(newPage)
     if (hasFailed.value) notify('negative', errorMessage)
   }
 
-  const changeAndReload = (request: () => Promise<unknown>, pageToLoad = page.value) =>
+  const sendAndLoadPage = (request: () => Promise<unknown>, pageToLoad: number) =>
     withLoadingOverlay(async () => {
-      if (!(await attempt(request, errorMessage))) return false
-      await load(pageToLoad)
-      return true
+      const hasSucceeded = await attempt(request, errorMessage)
+      if (hasSucceeded) await load(pageToLoad)
+      return hasSucceeded
     })
 
-  const post = (comment: string) => changeAndReload(() => postComment(newsIds, comment))
+  const post = (comment: string) => sendAndLoadPage(() => postComment(newsIds, comment), page.value)
+
   function remove({ id }: NewsCommentRecord) {
     // If this is the only comment on the last page, go back one page, because the last page will disappear.
     const isOnlyComment = comments.value.length === 1
-    return changeAndReload(
-      () => deleteNewsComment(newsIds, id),
-      isOnlyComment ? Math.max(1, page.value - 1) : page.value,
-    )
+    const pageToLoad = isOnlyComment ? Math.max(1, page.value - 1) : page.value
+    return sendAndLoadPage(() => deleteNewsComment(newsIds, id), pageToLoad)
   }
 
   return {
@@ -44,7 +45,7 @@ export function useNewsComments(newsIds: NewsIds) {
     totalPages: computed(() => data.value?.totalPages ?? 1),
     isLoading,
     hasFailed,
-    load,
+    reload,
     loadPage,
     post,
     remove,

@@ -12,9 +12,10 @@ const printStyles = `
 
 /** Prints an image in a new window. `title` is the suggested file name if the user saves a PDF. */
 export async function printImage(imageUrl: string, title: string) {
+  // The type of `window.open` lacks the window's own classes, such as `CSSStyleSheet`.
   const printWindow = window.open('', '_blank') as (Window & typeof globalThis) | null
-  // Without a window, the browser has blocked the pop-up.
-  if (!printWindow) return
+  const isBlockedByBrowser = !printWindow
+  if (isBlockedByBrowser) return
   const printDocument = printWindow.document
   printDocument.title = title
 

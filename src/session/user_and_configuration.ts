@@ -20,15 +20,18 @@ export const waitForUserAndTenantConfiguration = () => latestLoad
  */
 export async function loadUserAndTenantConfiguration({ force = false } = {}): Promise<boolean> {
   if (!force) {
-    // If the user reloads the page during a load, the store contains the time of that load, but not its data.
-    const wasInterrupted = !latestLoad && !getter('site_lists/countries').length
-    const isExpired = isDataExpired(getter('common/date_request_set_user_data'))
-    if (!isExpired && !wasInterrupted) return false
+    if (isStoredDataCurrent()) return false
     dispatch('common/SET_DATE_REQUEST_USER_DATA', [new Date()])
   }
   latestLoad = loadAndStore()
   setLatestConfigurationRequest(latestLoad)
   return latestLoad
+}
+
+function isStoredDataCurrent() {
+  // If the user has reloaded the page during a load, the store contains the time of that load, but not its data.
+  const wasInterrupted = !latestLoad && !getter('site_lists/countries').length
+  return !wasInterrupted && !isDataExpired(getter('common/date_request_set_user_data'))
 }
 
 async function loadAndStore() {

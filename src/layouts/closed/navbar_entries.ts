@@ -45,26 +45,32 @@ type CustomLinkSettings = Partial<Pick<LayoutSettings, 'navbar_text' | 'navbar_l
 export function getDesktopNavbarEntries(company: CompanyRecord | undefined, customLink: CustomLinkSettings) {
   if (!company) return []
   const courseEntries = getCourseAndEventEntries(company)
-  const entries: NavbarEntry[] = [
-    ...getHomeEntry(company),
-    ...getCustomLinkEntry(customLink),
-    ...(company.has_merged_content ? groupEntries(company, courseEntries) : courseEntries),
+  return removeMissingAndSort(company, [
+    getHomeEntry(company),
+    getCustomLinkEntry(customLink),
+    ...(company.has_merged_content ? [getGroupEntry(company, courseEntries)] : courseEntries),
     ...getOtherContentEntries(company),
-  ]
-  if (company.has_about) entries.push({ type: 'page', route: 'about', text: 'know_more' })
-  return moveStartPageToFront(company, entries)
+    getAboutEntry(company),
+  ])
 }
 
 /** The bottom bar on phones has space for five icons. So courses and events are always in a group. */
 export function getPhoneNavbarEntries(company: CompanyRecord | undefined, customLink: CustomLinkSettings) {
   if (!company) return []
-  const courseEntries = getCourseAndEventEntries(company)
-  return moveStartPageToFront(company, [
-    ...getHomeEntry(company),
-    ...groupEntries(company, [...getCustomLinkEntry(customLink), ...courseEntries]),
+  const groupedEntries = [getCustomLinkEntry(customLink), ...getCourseAndEventEntries(company)]
+  return removeMissingAndSort(company, [
+    getHomeEntry(company),
+    getGroupEntry(company, groupedEntries),
     { type: 'search', text: 'search', icon: 'far fa-search' },
     ...getOtherContentEntries(company),
   ])
+}
+
+/** Removes missing entries, and moves the entry of the company's start page to the front, unless it is in a group. */
+function removeMissingAndSort({ home_route }: CompanyRecord, entries: (NavbarEntry | undefined)[]) {
+  const existingEntries = entries.filter((entry) => entry !== undefined)
+  const isStartPage = (entry: NavbarEntry) => entry.type === 'page' && entry.route === home_route
+  return [...existingEntries.filter(isStartPage), ...existingEntries.filter((entry) => !isStartPage(entry))]
 }
 
 /** Whether the entry opens the current section of the app, or a group contains it. See `RouteMeta.section`. */
@@ -73,39 +79,50 @@ export function isActiveNavbarEntry(entry: NavbarEntry, currentSection: string |
   return entry.type === 'group' && contentKindsInCourseMenu.some((kind) => kind === currentSection)
 }
 
-// --- Single entries. Each function returns an empty list if the company doesn't use the entry. ---
+// --- Single entries. The functions return `undefined` if the company doesn't use the entry. ---
 
-const getHomeEntry = (company: CompanyRecord): PageEntry[] =>
-  company.has_home ? [{ type: 'page', route: 'home', text: company.title_home || 'home', icon: 'far fa-home' }] : []
+function getHomeEntry(company: CompanyRecord): PageEntry | undefined {
+  if (!company.has_home) return undefined
+  return { type: 'page', route: 'home', text: company.title_home || 'home', icon: 'far fa-home' }
+}
 
-const getCustomLinkEntry = ({ navbar_text: text, navbar_link: url }: CustomLinkSettings): ExternalLinkEntry[] =>
-  text && url ? [{ type: 'external link', url, text }] : []
+function getAboutEntry(company: CompanyRecord): PageEntry | undefined {
+  return company.has_about ? { type: 'page', route: 'about', text: 'know_more' } : undefined
+}
 
-const getContentEntry = (company: CompanyRecord, kind: ContentKind, icon?: IconName): PageEntry[] =>
-  company[contentKinds[kind].enabledSetting]
-    ? [{ type: 'page', route: kind, text: getContentKindTitleOrTextKey(kind, company), icon }]
-    : []
+function getCustomLinkEntry({
+  navbar_text: text,
+  navbar_link: url,
+}: CustomLinkSettings): ExternalLinkEntry | undefined {
+  return text && url ? { type: 'external link', url, text } : undefined
+}
+
+function getContentEntry(company: CompanyRecord, kind: ContentKind, icon?: IconName): PageEntry | undefined {
+  const isEnabled = company[contentKinds[kind].enabledSetting]
+  if (!isEnabled) return undefined
+  return { type: 'page', route: kind, text: getContentKindTitleOrTextKey(kind, company), icon }
+}
 
 const getCourseAndEventEntries = (company: CompanyRecord) =>
-  contentKindsInCourseMenu.flatMap((kind) => getContentEntry(company, kind))
+  contentKindsInCourseMenu.map((kind) => getContentEntry(company, kind))
 
-/** All other kinds of content. On phones, each of them has its own icon. */
-const otherContentKinds: Record<Exclude<ContentKind, (typeof contentKindsInCourseMenu)[number]>, IconName> = {
+type OtherContentKind = Exclude<ContentKind, (typeof contentKindsInCourseMenu)[number]>
+
+/** The icons of all other kinds of content on phones. */
+const otherContentIcons: Record<OtherContentKind, IconName> = {
   library: 'far fa-folder',
   news: 'far fa-newspaper',
 }
+
 const getOtherContentEntries = (company: CompanyRecord) =>
-  (Object.keys(otherContentKinds) as (keyof typeof otherContentKinds)[]).flatMap((kind) =>
-    getContentEntry(company, kind, otherContentKinds[kind]),
+  (Object.keys(otherContentIcons) as OtherContentKind[]).map((kind) =>
+    getContentEntry(company, kind, otherContentIcons[kind]),
   )
 
-const groupEntries = (company: CompanyRecord, entries: GroupEntry['entries']): GroupEntry[] =>
-  entries.length
-    ? [{ type: 'group', entries, text: company.merged_content_title || 'content', icon: 'far fa-play' }]
-    : []
+type GroupedEntry = GroupEntry['entries'][number]
 
-/** Moves the entry of the company's start page to the front, unless the entry is in a group. */
-function moveStartPageToFront({ home_route }: CompanyRecord, entries: NavbarEntry[]) {
-  const isStartPage = (entry: NavbarEntry) => entry.type === 'page' && entry.route === home_route
-  return [...entries.filter(isStartPage), ...entries.filter((entry) => !isStartPage(entry))]
+function getGroupEntry(company: CompanyRecord, groupedEntries: (GroupedEntry | undefined)[]): GroupEntry | undefined {
+  const entries = groupedEntries.filter((entry) => entry !== undefined)
+  if (!entries.length) return undefined
+  return { type: 'group', entries, text: company.merged_content_title || 'content', icon: 'far fa-play' }
 }

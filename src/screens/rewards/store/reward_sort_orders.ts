@@ -18,6 +18,8 @@ export const storeSortOrder = (sortOrder: RewardSortOrder) => LocalStorage.set(s
 export function getStoredSortOrder(): RewardSortOrder {
   const storedValue = LocalStorage.getItem<string>(storageKey)
   if (!storedValue) return 'title'
-  // Another version of the app may have stored a sort order that this version doesn't know. Then sort by date.
-  return rewardSortOrders.find(({ value }) => value === storedValue)?.value ?? '-created_date'
+  const sortOrder = rewardSortOrders.find(({ value }) => value === storedValue)
+  // Another version of the app may have stored a sort order that users can't select in this version. Then show the
+  // newest rewards first.
+  return sortOrder?.value ?? '-created_date'
 }

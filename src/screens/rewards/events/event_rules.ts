@@ -22,10 +22,10 @@ export function canChangeSignUp(event: ProgrammeEventRecord, userLevelId: UserLe
 
 /** Whether to tell the user which level the event requires. */
 export function shouldShowRequiredLevel(event: ProgrammeEventRecord, userLevelId: UserLevelId, now: Date) {
-  if (hasStarted(event, now) || isOpenForLevel(event, userLevelId)) return false
-  // If the user's level is unknown but the user is signed up, the server has already accepted the level.
-  const hasServerAcceptedLevel = userLevelId === null && event.is_subscribed
-  return !hasServerAcceptedLevel
+  if (hasStarted(event, now)) return false
+  // If the user's level is unknown, only the server can check it. It accepts the level when the user signs up.
+  const hasRequiredLevel = userLevelId === null ? event.is_subscribed : isOpenForLevel(event, userLevelId)
+  return !hasRequiredLevel
 }
 
 /** Whether the user can check in to the event now. */
@@ -48,6 +48,7 @@ export function isEventInDateRange(
   return true
 }
 
+/** For example "/zandrel_events_qrcode/event_qrcode_checkin/7/004217/": the event's id and the check-in code. */
 const checkInPath = /^\/zandrel_events_qrcode\/event_qrcode_checkin\/([^/]+)\/([^/]+)\/$/
 
 /**

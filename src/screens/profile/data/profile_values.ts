@@ -82,16 +82,19 @@ export function toProfileFormValues(profile: UserProfileRecord): ProfileFormValu
 
 /** Returns the phone numbers to save. Numbers that the form doesn't show stay unchanged. */
 function getPhonesToSave(values: ProfileFormValues, loadedPhones: PhoneNumber[]): PhoneNumber[] {
-  const phones: PhoneNumber[] = []
-  for (const loadedPhone of loadedPhones) {
-    const field = phoneFields.find((name) => findPhone(loadedPhones, name) === loadedPhone)
-    if (!field || values[field] === loadedPhone.phone) phones.push(loadedPhone)
-    else if (isFieldFilled(values[field])) phones.push({ ...loadedPhone, phone: values[field] })
-    // Otherwise, the user has deleted the number.
-  }
+  const phones = [...loadedPhones]
   for (const field of phoneFields) {
-    const isNew = isFieldFilled(values[field]) && !findPhone(loadedPhones, field)
-    if (isNew) phones.push({ country_code: '', area_code: '', phone: values[field], phone_type: phoneTypes[field] })
+    const phone = values[field]
+    const isFilled = isFieldFilled(phone)
+    const loadedPhone = findPhone(loadedPhones, field)
+
+    if (!loadedPhone) {
+      if (isFilled) phones.push({ country_code: '', area_code: '', phone, phone_type: phoneTypes[field] })
+    } else if (phone !== loadedPhone.phone) {
+      const position = phones.indexOf(loadedPhone)
+      if (isFilled) phones[position] = { ...loadedPhone, phone }
+      else phones.splice(position, 1)
+    }
   }
   return phones
 }

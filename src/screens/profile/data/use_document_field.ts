@@ -9,21 +9,20 @@ import type { ProfileFormValues } from './profile_values'
  * the mask depends on the user's country of residence.
  */
 export function useDocumentField(values: ProfileFormValues) {
-  const countries = useGetter('site_lists/countries')
   const registrationSettings = useGetter('params/register')
   const usesMask = computed(() => Boolean(registrationSettings.value.use_document_mask))
 
-  const onlyCountry = computed(() => (countries.value.length === 1 ? countries.value[0] : undefined))
-  const selectedCountry = computed(() =>
-    countries.value.find(({ value }) => String(value) === String(values.country_of_residence)),
-  )
-  const country = computed(() => onlyCountry.value ?? selectedCountry.value)
-  // If there is only one country, the form has no country field. So set that country when the user
-  // changes the document number.
+  const countries = useGetter('site_lists/countries')
+  const hasOnlyOneCountry = computed(() => countries.value.length === 1)
+  const country = computed(() => {
+    if (hasOnlyOneCountry.value) return countries.value[0]
+    return countries.value.find(({ value }) => String(value) === String(values.country_of_residence))
+  })
   watch(
     () => values.document,
     () => {
-      if (onlyCountry.value) values.country_of_residence = onlyCountry.value.value!
+      // If there is only one country, the form has no field for it. So the country is set together with the document.
+      if (hasOnlyOneCountry.value) values.country_of_residence = country.value!.value!
     },
   )
 
@@ -39,7 +38,9 @@ export function useDocumentField(values: ProfileFormValues) {
     country,
     usesMask,
     mask: useIdentityDocumentMask(values, country, usesMask),
+    /** Whether the form shows the field in which the user selects the country. */
     needsCountryField: computed(() => usesMask.value && countries.value.length > 1),
+    /** Whether the user has to select a country before typing the number. */
     isWaitingForCountry: computed(() => usesMask.value && !country.value),
     formatDocument,
   }

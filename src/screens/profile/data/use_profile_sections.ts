@@ -8,6 +8,11 @@ import type { useDocumentField } from './use_document_field'
 
 type FieldName = keyof ProfileFormValues
 
+/** A field, and the name of the company setting that controls it. */
+interface FieldWithSetting extends ProfileField {
+  setting: string
+}
+
 /**
  * Returns the sections of the profile form, with the fields that the company has turned on. Each
  * field contains its current state: its options, and whether it is locked or mandatory.
@@ -17,11 +22,13 @@ export function useProfileSections(
   documentField: ReturnType<typeof useDocumentField>,
   isFormLocked: Ref<boolean>,
 ) {
-  const fieldSettings = useGetter('params/user_profile')
+  const companySettings = useGetter('params/user_profile')
+  /** Whether the company has turned on a setting, for example "gender", "gender_disabled" or "gender_required". */
+  const isOn = (setting: string) => Boolean(companySettings.value[setting])
+
   const genders = useGetter('site_lists/genders')
   const maritalStatuses = useGetter('site_lists/marital_status')
   const countries = useGetter('site_lists/countries')
-
   const toTranslatedOptions = (entries: { value?: unknown; label?: string }[]) =>
     entries.map(({ value, label }) => ({ value, label: translateServerText(label) }) as SelectOption)
   const selectOptions = computed<Partial<Record<FieldName, SelectOption[]>>>(() => ({
@@ -34,41 +41,42 @@ export function useProfileSections(
     ],
   }))
 
-  const isFieldVisible = (name: FieldName, setting: string) =>
-    name === 'country_of_residence' ? documentField.needsCountryField.value : Boolean(fieldSettings.value[setting])
+  function isFieldVisible({ name, setting }: FieldWithSetting) {
+    return name === 'country_of_residence' ? documentField.needsCountryField.value : isOn(setting)
+  }
 
-  function isFieldDisabled(name: FieldName, setting: string) {
-    if (isFormLocked.value || fieldSettings.value[`${setting}_disabled`]) return true
+  function isFieldDisabled({ name, setting }: FieldWithSetting) {
+    if (isFormLocked.value || isOn(`${setting}_disabled`)) return true
     // This field contains the user's role.
     if (name === 'profile') return true
     return name === 'handicap_description' && values.is_handicapped !== true
   }
 
-  /** Adds the current state to a field. `setting` is the name of the company setting that controls the field. */
-  function toFieldWithState(field: ProfileField, setting: string) {
-    const { name, isWide, isWideIfHidden, isOptional } = field
-    const isDisabled = isFieldDisabled(name, setting)
+  function addCurrentState(field: FieldWithSetting) {
+    const { name, setting, isWide, isWideIfHidden, isOptional } = field
+    const isDisabled = isFieldDisabled(field)
     const isDocument = name === 'document'
     return {
       ...field,
-      isWide: isWide || Boolean(isWideIfHidden && !fieldSettings.value[isWideIfHidden]),
+      isWide: isWide || (isWideIfHidden !== undefined && !isOn(isWideIfHidden)),
       options: selectOptions.value[name],
       mask: isDocument ? documentField.mask.value : undefined,
       isLocked: isDisabled || (isDocument && documentField.isWaitingForCountry.value),
       // Users can't fill in a disabled field, so it isn't mandatory.
       // The document field stays mandatory while it is locked, because it is unlocked when the user selects a country.
-      isRequired: !isOptional && !isDisabled && Boolean(fieldSettings.value[`${setting}_required`]),
+      isRequired: !isOptional && !isDisabled && isOn(`${setting}_required`),
     }
   }
 
   return computed(() =>
     profileFormSections
-      .filter(({ setting }) => !setting || fieldSettings.value[setting])
+      .filter(({ setting }) => setting === undefined || isOn(setting))
       .map(({ title, setting, fields }) => ({
         title,
         fields: fields
-          .filter(({ name }) => isFieldVisible(name, setting ?? name))
-          .map((field) => toFieldWithState(field, setting ?? field.name)),
+          .map((field) => ({ ...field, setting: setting ?? field.name }))
+          .filter(isFieldVisible)
+          .map(addCurrentState),
       })),
   )
 }

@@ -2,14 +2,14 @@ import { onScopeDispose } from 'vue'
 import { isNavigationFailure, NavigationFailureType, useRouter } from 'vue-router'
 
 /**
- * Calls `onNavigation` each time a link leads to the profile page while this page is open. Watching
- * the route isn't enough, because a link in the user menu may lead to the same URL.
+ * Calls `callback` after each navigation to the profile page while this page is already open.
+ * Watching the route isn't enough, because a link in the user menu may lead to the same URL.
  */
-export function useProfileNavigation(onNavigation: () => void) {
+export function useAfterProfileNavigation(callback: () => void) {
   const stopListening = useRouter().afterEach(({ name }, _from, failure) => {
-    // The back button aborts the navigation if it only closes a dialog.
+    // If the back button only closes a dialog, `core/startup/back_button.ts` aborts the navigation.
     const isAborted = isNavigationFailure(failure, NavigationFailureType.aborted)
-    if (name === 'profile' && !isAborted) onNavigation()
+    if (name === 'profile' && !isAborted) callback()
   })
   onScopeDispose(stopListening)
 }

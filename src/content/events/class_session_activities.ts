@@ -6,33 +6,37 @@ import type { PresentialEventRecord } from '@/api/events'
 // A face-to-face class has one or more sessions. Each session is held in person, as a live class or as a webinar, and may
 // have tests. The app treats the session itself as the first activity, and its tests as the others.
 
-/** Returns the activities of a session for the cards on the page of its class. */
+// --- For the cards on the page of the class ---
+
 export function getSessionActivities(
   session: PresentialSessionRecord,
   { title, timezone }: Pick<PresentialEventRecord, 'title' | 'timezone'>,
 ): ActivityRecord[] {
-  const activities = getTests(session)
-  const titleAndProgress = getTitleAndProgress(session, title)
-  if (titleAndProgress) {
-    // These are only the fields that the card needs.
-    activities.unshift({
-      ...getSessionFields(session),
-      type_slug: session.presential_event_date_type_slug,
-      type_title: titleAndProgress.title,
-      user_watch: titleAndProgress.user_watch,
-      hierarchy_order: 1,
-      avaliable_in: session.hr_start,
-      score: 0,
-      is_blocked: false,
-      has_requirement: false,
-    } as ActivityRecord)
-  }
+  const sessionItself = getSessionAsActivity(session, title)
+  const activities = sessionItself ? [sessionItself, ...getTests(session)] : getTests(session)
   return activities.map((activity) => ({
     ...activity,
     presential_event_date_type_slug: session.presential_event_date_type_slug,
     timezone: activity.timezone || timezone,
     uid: `${session.event_date_id}/${activity.hierarchy_order}`,
   }))
+}
+
+/** Returns only the fields that the card of the session needs. */
+function getSessionAsActivity(session: PresentialSessionRecord, classTitle: string) {
+  const titleAndProgress = getTitleAndProgress(session, classTitle)
+  if (!titleAndProgress) return undefined
+  return {
+    ...getSessionFields(session),
+    type_slug: session.presential_event_date_type_slug,
+    type_title: titleAndProgress.title,
+    user_watch: titleAndProgress.user_watch,
+    hierarchy_order: 1,
+    avaliable_in: session.hr_start,
+    score: 0,
+    is_blocked: false,
+    has_requirement: false,
+  } as ActivityRecord
 }
 
 function getTitleAndProgress(session: PresentialSessionRecord, classTitle: string) {
@@ -48,6 +52,8 @@ function getTitleAndProgress(session: PresentialSessionRecord, classTitle: strin
       return undefined
   }
 }
+
+// --- For the activity pages ---
 
 /**
  * Returns the activities of a session that users can open in the app: the tests and, for an online session, its
@@ -80,6 +86,8 @@ function getBroadcast({ presential_event_date_type_slug: type, live_class, webca
   }
   return undefined
 }
+
+// --- For both ---
 
 /**
  * Returns the tests of a session. Their numbers start at 2, because the session itself has number 1.

@@ -12,24 +12,25 @@ export function useReloadOnEventStatusChange(
   reloadEvent: () => Promise<number>,
 ) {
   const liveStatus = useLiveEventStatus(kind)
-  const isLoaded = () => getEvent() !== undefined
-  const getLoadedStatus = () => getEvent()?.status
 
-  let latestReload = 0
+  /** Only the latest reload retries failed requests, and only until the user leaves the page. */
+  let latestReloadId = 0
   let isUnmounted = false
   onScopeDispose(() => {
     isUnmounted = true
   })
 
-  watch(
-    [isLoaded, getLoadedStatus, liveStatus],
-    () => {
-      const isOutdated = isLoaded() && liveStatus.value && Number(liveStatus.value) !== getLoadedStatus()
-      if (!isOutdated) return
-      const reload = ++latestReload
-      // Even if the event is up to date after the first response, `reloadEvent` may have to retry its other requests.
-      void retryRequestUntilAccepted(reloadEvent, () => !isUnmounted && reload === latestReload)
-    },
-    { immediate: true },
-  )
+  function reloadIfOutdated() {
+    const event = getEvent()
+    const isLiveStatusKnown = Boolean(liveStatus.value)
+    if (!event || !isLiveStatusKnown || Number(liveStatus.value) === event.status) return
+    latestReloadId += 1
+    const reloadId = latestReloadId
+    // Even if the event is up to date after the first response, `reloadEvent` may have to retry its other requests.
+    void retryRequestUntilAccepted(reloadEvent, () => !isUnmounted && reloadId === latestReloadId)
+  }
+
+  const isLoaded = () => getEvent() !== undefined
+  const getLoadedStatus = () => getEvent()?.status
+  watch([isLoaded, getLoadedStatus, liveStatus], reloadIfOutdated, { immediate: true })
 }

@@ -20,7 +20,10 @@ const statusFilters = {
 /** The names of the event lists in the search statistics. */
 const searchCategories = { presentials: 'presential-courses', webinars: 'webinars', live_classes: 'live-classes' }
 
-/** Returns the configuration of the event list, and a function that loads the registered events above the list. */
+/**
+ * Returns the configuration of the event list, and a function that loads the registered events above the list. An event
+ * that is in both lists is the same object, so both cards show a new registration at once.
+ */
 export function createEventListConfig(kind: EventKind) {
   const getSharedEvents = createSharedEvents()
 
@@ -65,9 +68,9 @@ export function createEventListConfig(kind: EventKind) {
     const events = getSharedEvents(await readRegisteredEvents(kind), requestedAt)
     if (kind === 'presentials') return events
     // Only show upcoming events, starting with the next one. The server sends the latest event first.
-    const isUpcoming = (event: AnyEventRecord) =>
-      $dateUtil.dateDifferece(getEventKindConfig(kind).getStartTimes(event)[0]) > 0
-    return events.filter(isUpcoming).toReversed()
+    const { getStartTimes } = getEventKindConfig(kind)
+    const upcomingEvents = events.filter((event) => $dateUtil.dateDifferece(getStartTimes(event)[0]) > 0)
+    return upcomingEvents.toReversed()
   }
 
   return { catalogue, loadRegisteredEvents }

@@ -6,13 +6,20 @@ import { type EventRegistrationState, getEventRegistrationState } from '@/conten
 import { useLiveEventStatus } from '@/content/events/use_live_event_status'
 import { now } from '@/core/now'
 
-interface CommonPageData {
+/** What the page knows in addition to the event. */
+interface PageState {
   now: Date
-  registration: EventRegistrationState
-  /** The event's live status, one of `liveEventStatuses`. 0 means that it isn't loaded yet. */
+  /**
+   * The current status of a webinar or live class: one of `liveEventStatuses`, or 0 while it is loading. The host's
+   * changes arrive at once, while `event.status` may be outdated until the event has been reloaded.
+   */
   liveStatus: number
   isInTrail: boolean
   isMobile: boolean
+}
+
+interface CommonPageData extends PageState {
+  registration: EventRegistrationState
 }
 
 export interface FaceToFaceClassPageData extends CommonPageData {
@@ -33,17 +40,15 @@ export interface LiveClassPageData extends CommonPageData {
 /** The data that decides which buttons and cards the page of an event shows. */
 export type EventPageData = FaceToFaceClassPageData | WebinarPageData | LiveClassPageData
 
+/** For example `WebinarPageData` for the kind 'webinars'. */
 type PageDataOfKind<K extends EventKind> = Extract<EventPageData, { kind: K }>
 
-export function createEventPageData<K extends EventKind>(
-  kind: K,
-  event: AnyEventRecord,
-  pageState: Omit<CommonPageData, 'registration'>,
-) {
+export function createEventPageData<K extends EventKind>(kind: K, event: AnyEventRecord, pageState: PageState) {
   const registration = getEventRegistrationState(kind, event, pageState.now)
   return { kind, event, registration, ...pageState } as PageDataOfKind<K>
 }
 
+/** Returns the page data of the open event, or `undefined` until the event has loaded. */
 export function useEventPageData<K extends EventKind>(
   kind: K,
   getEvent: () => AnyEventRecord | undefined,

@@ -16,11 +16,12 @@ export function createSharedEvents() {
     // If the response is stale, it doesn't overwrite newer data or the user's own changes.
     const isUpdated = updateEventIfNewer(event, loadedEvent, requestedAt)
     // The responses for the two lists contain different fields. So even a stale response can add missing fields.
+    // All fields that exist keep their value.
     if (!isUpdated) Object.assign(event, { ...loadedEvent, ...event })
     return event
   }
 
-  /** Returns the shared objects of events from a response, with their new data. */
+  /** Returns the shared objects of events from a response. `requestedAt` is the time of the request. */
   return (loadedEvents: AnyEventRecord[], requestedAt: number) =>
     loadedEvents.map((event) => getSharedEvent(event, requestedAt))
 }

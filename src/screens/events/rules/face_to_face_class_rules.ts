@@ -2,10 +2,17 @@ import type { ActivityRecord } from '@/api/activities'
 import type { PresentialEventRecord } from '@/api/events'
 import { classStatuses } from '@/api/status_codes'
 import { t } from '@/texts'
-import { lateRegistrationMinutes } from '@/content/events/event_registration'
+import { type EventRegistrationState, lateRegistrationMinutes } from '@/content/events/event_registration'
 import { $dateUtil } from '@/core/helpers/dates'
 import type { FaceToFaceClassPageData } from '../event_page_data'
-import { doneIcon, getLockReason, getMinutesUntil, getTestStatusIcon, isBroadcast } from './activity_rules'
+import {
+  doneIcon,
+  getButtonBeforeStart,
+  getLockReason,
+  getMinutesUntil,
+  getTestStatusIcon,
+  isBroadcast as isSession,
+} from './common_event_rules'
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
 // The rules for the page of a face-to-face class. A class has one or more sessions, in person or online, and each session
@@ -18,38 +25,44 @@ export function getFaceToFaceClassBannerButtons({
   registration,
   now,
 }: FaceToFaceClassPageData): EventBannerButton[] {
-  const { isRegistered, isFull, isInvitedOnly, result, minutesToStart, startsToday } = registration
+  const { isRegistered, result, minutesToStart, startsToday } = registration
   const hasNoDate = Number.isNaN(minutesToStart)
   if (result || hasNoDate) return []
 
   const hasStarted = minutesToStart < 0
-  const isRegistrationOpen = !hasStarted || (startsToday && minutesToStart >= -lateRegistrationMinutes)
-  if (!isRegistrationOpen) return isRegistered ? [getStatusLabel(event, now)] : []
-
-  function getLabel(): EventBannerButton {
-    if (isFull && !isRegistered) return { label: 'no_vacancy', color: 'negative' }
-    if (hasStarted) return getLabelAfterStart(event, isRegistered, now)
-    if (isInvitedOnly) return { label: 'registered', color: 'positive' }
-    return isRegistered ? { label: 'unsubscribe', color: 'secondary' } : { label: 'subscribe', color: 'primary' }
-  }
-  const canChangeRegistration = !isInvitedOnly && (isRegistered || !isFull)
-  return [{ ...getLabel(), opens: canChangeRegistration ? 'registration' : undefined }]
+  if (!hasStarted) return [getButtonBeforeStart(registration)]
+  const isRegistrationOpen = startsToday && minutesToStart >= -lateRegistrationMinutes
+  if (isRegistrationOpen) return [getButtonAfterStart(event, registration, now)]
+  return isRegistered ? [getStatusLabel(event, now)] : []
 }
 
-/** Returns the label of the registration button in the first minutes of a class. */
-function getLabelAfterStart(event: PresentialEventRecord, isRegistered: boolean, now: Date): EventBannerButton {
-  const labels: Record<number, EventBannerButton | undefined> = {
-    // The host may have forgotten to start the class.
-    [classStatuses.scheduled]: { label: 'in_progress', color: 'positive' },
-    [classStatuses.inProgress]: { label: 'in_progress', color: 'positive' },
-    [classStatuses.intermission]: { label: 'intermission', color: 'warning' },
-    [classStatuses.awaitingResults]: { label: 'awaiting_results', color: 'info' },
-  }
-  const label = labels[event.status] ?? { label: getStatusLabel(event, now).label, color: 'negative' }
-  if (isRegistered) return label
-  return {
-    label: event.status === classStatuses.inProgress ? 'subscribe' : 'transmission_finished',
-    color: label.color,
+/**
+ * Returns the button for the first minutes of a class. Users can still register or withdraw, but the button shows the
+ * status of the class.
+ */
+function getButtonAfterStart(
+  event: PresentialEventRecord,
+  { isRegistered, isFull, isInvitedOnly }: EventRegistrationState,
+  now: Date,
+): EventBannerButton {
+  if (isFull && !isRegistered) return { label: 'no_vacancy', color: 'negative' }
+  const { label, color } = getStatusLabelAfterStart(event, now)
+  const opens = isInvitedOnly ? undefined : 'registration'
+  if (isRegistered) return { label, color, opens }
+  return { label: event.status === classStatuses.inProgress ? 'subscribe' : 'transmission_finished', color, opens }
+}
+
+function getStatusLabelAfterStart(event: PresentialEventRecord, now: Date): EventBannerButton {
+  switch (event.status) {
+    case classStatuses.scheduled: // The host may have forgotten to start the class.
+    case classStatuses.inProgress:
+      return { label: 'in_progress', color: 'positive' }
+    case classStatuses.intermission:
+      return { label: 'intermission', color: 'warning' }
+    case classStatuses.awaitingResults:
+      return { label: 'awaiting_results', color: 'info' }
+    default:
+      return { label: getStatusLabel(event, now).label, color: 'negative' }
   }
 }
 
@@ -89,14 +102,15 @@ export function getFaceToFaceClassActivityState(
   activity: ActivityRecord,
   pageData: FaceToFaceClassPageData,
 ): EventActivityState {
-  // A session in person has no page that could be opened.
-  const isInPerson = activity.type_slug === 'presential_event'
   return {
-    clickAction: !isInPerson && isActivityOpen(activity, pageData) ? 'open' : undefined,
+    // A session in person has no page that could be opened.
+    clickAction: !isSessionInPerson(activity) && isActivityOpen(activity, pageData) ? 'open' : undefined,
     statusIcon: getStatusIcon(activity, pageData),
     lockReason: getActivityLockReason(activity, pageData),
   }
 }
+
+const isSessionInPerson = ({ type_slug }: ActivityRecord) => type_slug === 'presential_event'
 
 const assessmentTypes = [
   'block_test',
@@ -118,9 +132,8 @@ function isActivityOpen(activity: ActivityRecord, { event, registration, now }: 
     return isClassActive && Boolean(activity.allowed_to_answer && activity.allowed_to_test)
   }
 
-  const isSession = isBroadcast(activity)
   const hasClassResult = Boolean(event.presential_event_user_result_date)
-  if (isSession || hasClassResult) {
+  if (isSession(activity) || hasClassResult) {
     const hasOpened = getMinutesUntil(activity.transmission_date, now) <= sessionMargin
     return hasOpened && !hasSessionClosed(activity, now)
   }
@@ -132,7 +145,7 @@ const hasSessionClosed = (activity: ActivityRecord, now: Date) =>
   getMinutesUntil(activity.transmission_date_end, now) < -sessionMargin
 
 function getStatusIcon(activity: ActivityRecord, { event, now }: FaceToFaceClassPageData) {
-  if (!isBroadcast(activity)) return getTestStatusIcon(activity, now)
+  if (!isSession(activity)) return getTestStatusIcon(activity, now)
   if (!activity.user_watch) return undefined
   return event.status === classStatuses.preScheduled ? { ...doneIcon, color: 'muted' } : doneIcon
 }
@@ -142,14 +155,13 @@ function getActivityLockReason(activity: ActivityRecord, { event, now }: FaceToF
     $dateUtil.fDateTimeTimezoneFormated(date, activity.timezone || event.timezone),
   )
   if (lockReason) return lockReason
-  if (isBroadcast(activity) && hasSessionClosed(activity, now)) {
+  if (isSession(activity) && hasSessionClosed(activity, now)) {
     const hasSeveralSessions = (event.event_dates ?? []).length > 1
     return hasSeveralSessions
       ? t('this_class_has_already_ended_finish_the_rest_of_the_days_activities')
       : t('this_class_has_already_ended')
   }
-  const isInPerson = activity.type_slug === 'presential_event'
-  return isInPerson ? t('attend_this_face_to_face_class_at_the_address_indicated') : undefined
+  return isSessionInPerson(activity) ? t('attend_this_face_to_face_class_at_the_address_indicated') : undefined
 }
 
 // --- Evaluations ---

@@ -1,9 +1,17 @@
 import type { ActivityRecord } from '@/api/activities'
+import type { LiveClassRecord } from '@/api/events'
 import { liveEventStatuses } from '@/api/status_codes'
-import { lateRegistrationMinutes } from '@/content/events/event_registration'
+import { type EventRegistrationState, lateRegistrationMinutes } from '@/content/events/event_registration'
 import { $dateUtil } from '@/core/helpers/dates'
 import type { LiveClassPageData } from '../event_page_data'
-import { doneIcon, getLockReason, getMinutesUntil, getTestStatusIcon, isBroadcast } from './activity_rules'
+import {
+  doneIcon,
+  getButtonBeforeStart,
+  getLockReason,
+  getMinutesUntil,
+  getTestStatusIcon,
+  isBroadcast,
+} from './common_event_rules'
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
 // The rules for the page of a live class. A live class has a broadcast, which users can only watch live, and tests.
@@ -19,32 +27,29 @@ export function getLiveClassBannerButtons(pageData: LiveClassPageData): EventBan
   if (result) return []
 
   const buttons: EventBannerButton[] = []
-  const statusWithoutContinue = isMobile ? liveEventStatuses.ended : liveEventStatuses.live
-  if (isRegistered && event.status !== statusWithoutContinue) {
+  // Phones hide "continue" after the end of the class, desktops hide it before the end.
+  const hasContinueButton = event.status !== (isMobile ? liveEventStatuses.ended : liveEventStatuses.live)
+  if (isRegistered && hasContinueButton) {
     const isTooEarly = event.status === liveEventStatuses.live && minutesToStart > earlyEntryMinutes
     buttons.push({ label: 'continue', color: 'primary', opens: 'broadcast', disabled: isTooEarly })
   }
   const startsTodayOrLater = startsToday || minutesToStart >= 0
-  if (startsTodayOrLater && liveStatus === liveEventStatuses.live) buttons.push(getRegistrationButton(pageData))
+  if (startsTodayOrLater && liveStatus === liveEventStatuses.live)
+    buttons.push(minutesToStart >= 0 ? getButtonBeforeStart(registration) : getButtonAfterStart(event, registration))
   return buttons
 }
 
-/** Returns the button to register or withdraw. After the start, it opens the broadcast. */
-function getRegistrationButton({ event, registration }: LiveClassPageData): EventBannerButton {
-  const { isRegistered, isFull, isInvitedOnly, minutesToStart } = registration
-  const isLive = event.status === liveEventStatuses.live
-  const hasStarted = minutesToStart < 0
-  const colorAfterStart = isLive ? 'positive' : 'negative'
-
-  if (isFull && !isRegistered) return { label: 'no_vacancy', color: 'negative' }
-  if (hasStarted && isRegistered)
-    return { label: isLive ? 'live' : 'transmission_finished', color: colorAfterStart, opens: 'broadcast' }
-  if (isInvitedOnly) return { label: 'registered', color: hasStarted ? colorAfterStart : 'positive' }
-  if (isRegistered) return { label: 'unsubscribe', color: 'secondary', opens: 'registration' }
-  if (!hasStarted) return { label: 'subscribe', color: 'primary', opens: 'registration' }
-  if (minutesToStart >= -lateRegistrationMinutes)
-    return { label: 'subscribe', color: colorAfterStart, opens: 'registration' }
-  return { label: 'done', color: colorAfterStart }
+function getButtonAfterStart(
+  { status }: LiveClassRecord,
+  { isRegistered, isFull, isInvitedOnly, minutesToStart }: EventRegistrationState,
+): EventBannerButton {
+  const isLive = status === liveEventStatuses.live
+  const color = isLive ? 'positive' : 'negative'
+  if (isRegistered) return { label: isLive ? 'live' : 'transmission_finished', color, opens: 'broadcast' }
+  if (isFull) return { label: 'no_vacancy', color: 'negative' }
+  if (isInvitedOnly) return { label: 'registered', color }
+  const isRegistrationOpen = minutesToStart >= -lateRegistrationMinutes
+  return isRegistrationOpen ? { label: 'subscribe', color, opens: 'registration' } : { label: 'done', color }
 }
 
 // --- Activities: the broadcast and the tests ---

@@ -3,7 +3,7 @@ import type { WebcastRecord } from '@/api/events'
 import { externalWebcastType, liveEventStatuses } from '@/api/status_codes'
 import { $dateUtil } from '@/core/helpers/dates'
 import type { WebinarPageData } from '../event_page_data'
-import { doneIcon, getLockReason, getMinutesUntil, getTestStatusIcon, isBroadcast } from './activity_rules'
+import { doneIcon, getLockReason, getMinutesUntil, getTestStatusIcon, isBroadcast } from './common_event_rules'
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
 // The rules for the page of a webinar. A webinar has a broadcast, which users can still watch after its end, and tests.
@@ -29,6 +29,7 @@ export function getWebinarBannerButtons(pageData: WebinarPageData): EventBannerB
   if (minutesToStart >= 0) {
     buttons.push({ label: 'unsubscribe', color: 'secondary', opens: 'registration' })
   } else {
+    // In a trail, a scheduled webinar counts as live as soon as its start time is over.
     const isLive =
       event.status === liveEventStatuses.live || (isInTrail && event.status === liveEventStatuses.scheduled)
     const startedToday = minutesToStart > -minutesPerDay

@@ -1,13 +1,31 @@
 import type { ActivityRecord } from '@/api/activities'
 import { t } from '@/texts'
 import { isActivityNotYetAvailable } from '@/content/activities/activity_rules'
+import type { EventRegistrationState } from '@/content/events/event_registration'
+import type { EventBannerButton } from './event_rules'
 
-// Rules for activities that are the same for all kinds of events.
+// Rules that are the same for several kinds of events.
 
-/** The first activity is the event itself: the broadcast or meeting. All others are tests. */
+/** Returns the button of a face-to-face class or live class to register or withdraw, before the start of the class. */
+export function getButtonBeforeStart({
+  isRegistered,
+  isFull,
+  isInvitedOnly,
+}: EventRegistrationState): EventBannerButton {
+  if (isFull && !isRegistered) return { label: 'no_vacancy', color: 'negative' }
+  if (isInvitedOnly) return { label: 'registered', color: 'positive' }
+  return isRegistered
+    ? { label: 'unsubscribe', color: 'secondary', opens: 'registration' }
+    : { label: 'subscribe', color: 'primary', opens: 'registration' }
+}
+
+/**
+ * The first activity is the event itself: the broadcast of a webinar or live class, or a session of a face-to-face class.
+ * All others are tests.
+ */
 export const isBroadcast = ({ hierarchy_order }: ActivityRecord) => hierarchy_order === 1
 
-/** Negative for a date in the past. `NaN` without a date, so all comparisons with the result are false. */
+/** Returns a negative number for a date in the past. Returns `NaN` without a date, so all comparisons with it are false. */
 export const getMinutesUntil = (date: string | undefined, now: Date) =>
   (Date.parse(date ?? '') - now.getTime()) / 60_000
 

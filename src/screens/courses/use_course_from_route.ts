@@ -40,8 +40,6 @@ export function useCourseFromRoute() {
   const isLoading = ref(false)
   const isLoadingContents = ref(false)
   const hasFailed = ref(false)
-  /** Whether the dialog in which the user reviews the course is open. */
-  const asksForReview = ref(false)
 
   const getCourseIds = () => ({ ...route.params }) as CourseIds
 
@@ -64,7 +62,8 @@ export function useCourseFromRoute() {
       const loadedCourse = await readCourse(ids)
       if (isStale()) return
       isCourseLoaded = true
-      showCourse(loadedCourse, isBackgroundReload)
+      updateReviewDialog(course.value, loadedCourse, isBackgroundReload)
+      course.value = loadedCourse
       isLoading.value = false
 
       isLoadingContents.value = activityList.value.length === 0
@@ -89,15 +88,6 @@ export function useCourseFromRoute() {
     isLoadingContents.value = false
   }
 
-  function showCourse(loadedCourse: GroupTrainingRecord, isBackgroundReload: boolean) {
-    const wasPassedBefore = isPassed(course.value)
-    course.value = loadedCourse
-    // A background reload must not ask for a review twice, or interrupt a user who is writing.
-    if (isBackgroundReload && (wasPassedBefore || hasUnsavedText())) return
-    const canReview = Boolean(company.value?.use_comments_group_training) && !loadedCourse.starred
-    asksForReview.value = canReview && isPassed(loadedCourse)
-  }
-
   function showContents(contents: CourseContents) {
     if (course.value) addMissingItemCounts(course.value, contents)
     materials.value = contents.materials
@@ -114,17 +104,27 @@ export function useCourseFromRoute() {
     void load()
   }
 
-  clearAndLoad()
-  // The search and notifications can open another course while this page is open.
-  watch([() => route.params.id_trail, () => route.params.id], () => {
-    // When the user leaves this page, the ids change, too. Ignore that change.
-    if (route.name === 'course' || route.name === 'trail_course') clearAndLoad()
+  // --- Review of a passed course ---
+
+  const asksForReview = ref(false)
+  /** The review dialog is open while this is a course. To close itself, the dialog sets it to `null`. */
+  const courseToReview = computed({
+    get: () => (asksForReview.value && course.value ? course.value : null),
+    set: () => {
+      asksForReview.value = false
+    },
   })
-  // Emitted when the server has saved the user's progress in an activity. The user may already be back on this page.
-  useEventBusListener('getActivities', () => void load({ isBackgroundReload: true }))
-  onBeforeUnmount(() => {
-    latestLoadId += 1
-  })
+
+  function updateReviewDialog(
+    previousCourse: GroupTrainingRecord | undefined,
+    loadedCourse: GroupTrainingRecord,
+    isBackgroundReload: boolean,
+  ) {
+    // A background reload must not ask for a review twice, or interrupt a user who is writing.
+    if (isBackgroundReload && (isPassed(previousCourse) || hasUnsavedText())) return
+    const canReview = Boolean(company.value?.use_comments_group_training) && !loadedCourse.starred
+    asksForReview.value = canReview && isPassed(loadedCourse)
+  }
 
   // --- Materials ---
 
@@ -142,6 +142,20 @@ export function useCourseFromRoute() {
     },
   }
 
+  // --- When to load ---
+
+  clearAndLoad()
+  // The search and notifications can open another course while this page is open.
+  watch([() => route.params.id_trail, () => route.params.id], () => {
+    // When the user leaves this page, the ids change, too. Ignore that change.
+    if (route.name === 'course' || route.name === 'trail_course') clearAndLoad()
+  })
+  // Emitted when the server has saved the user's progress in an activity. The user may already be back on this page.
+  useEventBusListener('getActivities', () => void load({ isBackgroundReload: true }))
+  onBeforeUnmount(() => {
+    latestLoadId += 1
+  })
+
   return {
     course,
     activityList,
@@ -153,7 +167,7 @@ export function useCourseFromRoute() {
     isLoadingContents,
     hasFailed,
     load,
-    asksForReview,
+    courseToReview,
   }
 }
 

@@ -69,7 +69,7 @@ export function createPagedListReader<T extends { id: Id }>({
 
   /** Whether items may be missing after the last page, because the user moved an item while a page was loading. */
   function mayItemsBeMissing() {
-    countMovedItems()
+    countMovedItems() // updates `hasMovedItem`
     return hasMovedItem && items.length < highestCount
   }
 

@@ -50,7 +50,7 @@ export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
    * Sends a request that returns the next question, and shows this question. "postponed" means that the user doesn't have
    * to answer now. Then nothing changes.
    */
-  const loadNextQuestion = (request: () => Promise<NextSurveyQuestion | 'postponed'>) =>
+  const requestAndShowQuestion = (request: () => Promise<NextSurveyQuestion | 'postponed'>) =>
     withLoadingOverlay(async () => {
       try {
         const next = await request()
@@ -66,14 +66,15 @@ export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
   /** Starts or continues a survey with the question that `readQuestion` returns. */
   function loadQuestion(readQuestion: () => Promise<NextSurveyQuestion | 'postponed'>) {
     question.value = undefined
-    return loadNextQuestion(readQuestion)
+    return requestAndShowQuestion(readQuestion)
   }
 
   /** Sends the answer to the current question, and shows the next question. */
   const sendAnswer = ({ id, survey_id }: SurveyQuestionRecord, answer: SurveyAnswer) =>
-    loadNextQuestion(async () => {
+    requestAndShowQuestion(async () => {
       const next = await submitSurveyAnswer(getSurveyId?.() ?? survey_id, id, answer)
       const isFinished = next === 'finished'
+      // The answer has been sent, so `keepAnswer` must not keep it when the dialog closes.
       draft.value = createEmptyDraft()
       showNotification('positive', t('save_data_success'), {
         icon: 'fal fa-save',

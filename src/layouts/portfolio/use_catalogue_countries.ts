@@ -19,8 +19,11 @@ export function useCatalogueCountries() {
 
   watch(countries, (newCountries = []) => {
     dispatch('portfolio/SET_COUNTRIES', [newCountries])
-    const [firstCountry, ...otherCountries] = newCountries
-    if (firstCountry && !otherCountries.length) return selectCountry(firstCountry.id)
+    const [firstCountry] = newCountries
+    if (firstCountry && newCountries.length === 1) {
+      selectCountry(firstCountry.id)
+      return
+    }
     const selectedId = getter('portfolio/country')?.value
     const isStillAvailable = newCountries.some(({ id }) => id === selectedId)
     if (!isStillAvailable) dispatch('portfolio/SET_COUNTRY', [null])

@@ -22,10 +22,11 @@ export function usePublicCatalogueMenu() {
   })
   const canRegister = computed(() => getSignUpRouteNames().includes('register'))
 
-  /** Returns the route of an information page, such as "login_about" for visitors and "about" for signed-in users. */
+  /** Returns the route of an information page. Signed-in users see the same pages as visitors, but in their own layout. */
   function getInfoPageRoute(name: InfoPageRouteName) {
-    const nameForUsers = name.replace('login_', '') as RouteName
-    return getRouteLocation(isSignedIn.value ? nameForUsers : name)
+    if (!isSignedIn.value) return getRouteLocation(name)
+    // For example, "login_about" is the page for visitors, and "about" is the page for signed-in users.
+    return getRouteLocation(name.replace('login_', '') as RouteName)
   }
 
   function openSignInDialog() {

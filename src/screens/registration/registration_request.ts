@@ -110,8 +110,7 @@ export function toRegistrationRequest(
   languageId: Id | undefined,
 ): RegistrationRequest {
   const country = workplace.country ?? ''
-  const { password } = values
-  return {
+  const request: RegistrationRequest = {
     email: values.email,
     full_name: values.full_name,
     user_data: {
@@ -135,6 +134,10 @@ export function toRegistrationRequest(
     send_welcome_mail: true,
     webservice_login: false,
     receive_email: values.receive_email,
-    ...(settings.fields?.password_fields && { password, password_confirmation: password }),
   }
+  if (settings.fields?.password_fields) {
+    request.password = values.password
+    request.password_confirmation = values.password
+  }
+  return request
 }

@@ -95,6 +95,7 @@ export function useRegistrationForm() {
     visitorFields.documentField.removePunctuation()
     await withLoadingOverlay(uniqueFields.checkChanged)
     if (!validateForm()) return showMissingFieldsError()
+    // At least one of these settings is on. Otherwise, no link leads to this form.
     if (getter('params/login_user_register')) await withLoadingOverlay(createAccount)
     else if (getter('params/login_user_pre_register')) await withLoadingOverlay(requestApproval)
   }

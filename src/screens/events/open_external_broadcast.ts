@@ -13,6 +13,7 @@ export function openExternalBroadcast({ id, embed }: ActivityRecord, trailId?: s
   const [branch] = (getter('common/user_branches') ?? []) as { name?: string }[]
   // For users without a branch, send the name of the platform instead.
   const branchName = branch?.name || t('project_name')
+  // The external site defines the names of these parameters.
   const query = [
     `Std1=${encodeURIComponent(names[0] ?? '')}`,
     `Std2=${encodeURIComponent(names.at(-1) ?? '')}`,

@@ -66,7 +66,7 @@ async function readCalendarEvents() {
 export const homeSectionComponents: Partial<Record<string, Component>> = {
   hero_search_trainings: HomeHero,
   // Phones don't need this section, because their bottom bar has a search button.
-  ...(!isMobile && { search: Greeting }),
+  search: isMobile ? undefined : Greeting,
   banner: BannerContents,
   carousel_campaings: CampaignCarousel,
   categories_training: HomeTags,

@@ -36,9 +36,10 @@ export function useOptimisticToggle(flag: ToggleFlag, sendToggle: (recordId: Id)
 
   return async function toggle(record: ToggleableRecord) {
     const oldState: ToggleState = { isOn: Boolean(record[flag]), likes: record.likes }
+    const likesChange = oldState.isOn ? -1 : 1
     const newState: ToggleState = {
       isOn: !oldState.isOn,
-      likes: Math.max(0, (oldState.likes || 0) + (oldState.isOn ? -1 : 1)),
+      likes: Math.max(0, (oldState.likes || 0) + likesChange),
     }
     setState(record, newState)
 

@@ -58,14 +58,16 @@ function getClassButton(
   const startsTodayOrLater = startsToday || minutesToStart >= 0
   if (!startsTodayOrLater) return undefined
 
-  function getLabel() {
-    if (isFull && !isRegistered) return 'no_vacancy'
-    if (minutesToStart < 0) return getStateOfStartedClass(event, now) ?? result ?? 'transmission_finished'
-    if (isInvitedOnly) return 'registered'
-    return isRegistered ? 'unsubscribe' : 'subscribe'
+  if (isFull && !isRegistered) return { label: 'no_vacancy', isClickable: false }
+  if (minutesToStart >= 0) {
+    if (isInvitedOnly) return { label: 'registered', isClickable: false }
+    return { label: isRegistered ? 'unsubscribe' : 'subscribe', isClickable: true }
   }
   const isRegistrationOpen = minutesToStart >= -lateRegistrationMinutes
-  return { label: getLabel(), isClickable: isRegistrationOpen && !isInvitedOnly && (isRegistered || !isFull) }
+  return {
+    label: getStateOfStartedClass(event, now) ?? result ?? 'transmission_finished',
+    isClickable: isRegistrationOpen && !isInvitedOnly,
+  }
 }
 
 /** Returns `undefined` if the class is over. */
@@ -84,15 +86,13 @@ function getWebinarButton(status: number, registration: EventRegistrationState):
   const { isRegistered, result, minutesToStart, startsToday } = registration
   if (minutesToStart >= 0) return { label: isRegistered ? 'unsubscribe' : 'subscribe', isClickable: true }
 
-  function getLabel() {
-    if (status === liveEventStatuses.live) return 'live'
-    if (result) return result
-    const mayStartLate = startsToday && status !== liveEventStatuses.ended
-    if (!mayStartLate) return 'transmission_finished'
-    return isRegistered ? 'registered' : 'subscribe'
-  }
   // Users can still watch a webinar after its end. So they can register at any time.
-  return { label: getLabel(), isClickable: !isRegistered }
+  const isClickable = !isRegistered
+  if (status === liveEventStatuses.live) return { label: 'live', isClickable }
+  if (result) return { label: result, isClickable }
+  const mayStartLate = startsToday && status !== liveEventStatuses.ended
+  if (!mayStartLate) return { label: 'transmission_finished', isClickable }
+  return { label: isRegistered ? 'registered' : 'subscribe', isClickable }
 }
 
 // --- Live classes ---

@@ -27,7 +27,7 @@ const statusSources = {
   },
 } as const satisfies Record<LiveEventKind, object>
 
-/** A webinar or live class in the realtime database. */
+/** A webinar or live class in the realtime database, which has short field names. */
 interface LiveEventDocument {
   /** The live status. */
   s: Id

@@ -12,14 +12,18 @@ import { setServerFlag } from '@/content/set_server_flag'
  */
 export async function toggleEventSignUp(event: ProgrammeEventRecord) {
   const shouldBeSignedUp = !event.is_subscribed
-  async function readState() {
+
+  async function readIsSignedUp() {
     const events = await readRewardsProgrammeEvents()
     return events.find(({ id }) => id === event.id)?.is_subscribed
   }
-  const toggleState = async () => (await toggleRewardsProgrammeEventSignUp(event.id)).is_subscribed
+  async function toggleOnServer() {
+    const { is_subscribed } = await toggleRewardsProgrammeEventSignUp(event.id)
+    return is_subscribed
+  }
 
   await attempt(async () => {
-    await setServerFlag(shouldBeSignedUp, readState, toggleState)
+    await setServerFlag(shouldBeSignedUp, readIsSignedUp, toggleOnServer)
     event.is_subscribed = shouldBeSignedUp
   }, 'an_unexpected_error_has_occurred_try_again')
 }

@@ -44,7 +44,7 @@ function parseQuantity({ quantity }: SoldProductFormValues) {
  * The name of a product's field in the validation of the whole form, such as "quantity 2". It contains the key,
  * because all products have the same fields.
  */
-export const getFieldNameInForm = (key: number, field: SoldProductField) => `${field} ${key}` as const
+export const getFieldNameInForm = (key: number, field: SoldProductField) => `${field} ${key}`
 
 /** Returns the errors of a product's fields, by their names in the form. */
 export function getSoldProductErrors(soldProduct: SoldProductFormValues): Record<string, ValidationError> {

@@ -11,7 +11,7 @@ import { useIsUnmounted } from '@/shared/use_is_unmounted'
 
 /** The message that tells the user whether the reward was ordered. */
 interface OrderResult {
-  /** `info` means that the response was lost, so it isn't known whether the reward was ordered. */
+  /** "negative": the server has refused the order. "info": it isn't known whether the reward was ordered. */
   type: 'positive' | 'negative' | 'info'
   title: TextKey
   /** The message consists of these three texts. The middle one is bold. */
@@ -29,8 +29,10 @@ export function useRewardOrder() {
   async function order(reward: { id: Id; title: string }) {
     result.value = await sendOrder(reward)
     const { type, textStart, boldText = '', textEnd = '' } = result.value
+    // If the user has left the page, the dialog can't open.
     if (isUnmounted()) showNotification(type, textStart + boldText + textEnd)
     else isResultOpen.value = true
+    // The header reloads the user's points.
     $eventBus.emit('updateUserPoints', [])
   }
 
@@ -50,12 +52,14 @@ async function sendOrder({ id, title }: { id: Id; title: string }): Promise<Orde
   } catch (error) {
     logError(error)
     const reason = getErrorResponse<{ detail?: string } | null>(error)?.data?.detail
-    if (!reason)
+    // A server that refuses an order sends a reason. Without a reason, the order may have succeeded.
+    if (!reason) {
       return {
         type: 'info',
         title: 'attention',
         textStart: t('it_is_not_certain_whether_the_item_was_redeemed', { title }),
       }
+    }
     return {
       type: 'negative',
       title: 'error_redeeming_item',

@@ -49,7 +49,8 @@ export function useProfileSections(
     if (isFormLocked.value || isOn(`${setting}_disabled`)) return true
     // This field contains the user's role.
     if (name === 'profile') return true
-    return name === 'handicap_description' && values.is_handicapped !== true
+    if (name === 'handicap_description') return values.is_handicapped !== true
+    return false
   }
 
   function addCurrentState(field: FieldWithSetting) {

@@ -47,6 +47,7 @@ export function toCertificateList(finishedContent: FinishedContent): Certificate
   const oldestFirst = [...courses, ...liveClasses, ...faceToFaceClasses, ...webinars].sort(
     (a, b) => Date.parse(a.date) - Date.parse(b.date),
   )
+  // This also reverses entries with the same date.
   return oldestFirst.reverse()
 }
 

@@ -32,17 +32,19 @@ const password: MenuEntry = {
   to: { name: 'profile', query: { tab: 'my_data', action: 'change-password' } },
 }
 
+/** Phones and desktops get the user's points from different endpoints. */
+async function readScore() {
+  if (!isMobile) return readUserScore()
+  const { score } = await readUserStatistics()
+  return score
+}
+
 /** The permission to open the control panel. */
 const controlPanelPermission = '1'
 
 /** Returns the data and the actions of the user menu. It looks different on desktops and phones. */
 export function useUserMenu() {
-  const {
-    data: score,
-    isLoading,
-    hasFailed,
-    load,
-  } = useLatestRequest(isMobile ? async () => (await readUserStatistics()).score : readUserScore)
+  const { data: score, isLoading, hasFailed, load } = useLatestRequest(readScore)
   void load()
   useEventBusListener('updateUserPoints', () => void load())
 

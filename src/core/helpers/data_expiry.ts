@@ -7,9 +7,12 @@ export const getMinutesUntil = (date: Date | string) => (new Date(date).getTime(
 export const maxDataAgeInMinutes = 3
 
 /**
- * Whether the last request was more than 3 minutes ago, so that the data has to be loaded again.
- * Also `true` if `requestedAt` is in the future, because the device's clock has been set back.
- * After a page reload, `requestedAt` is a string.
+ * Whether data has to be loaded again, because the last request was more than 3 minutes ago. `requestedAt` is an empty
+ * string if there was no request yet, and another string after a page reload.
  */
-export const isDataExpired = (requestedAt: Date | string) =>
-  !(Math.abs(getMinutesUntil(requestedAt)) < maxDataAgeInMinutes)
+export function isDataExpired(requestedAt: Date | string) {
+  const minutes = getMinutesUntil(requestedAt)
+  const hasNoDate = Number.isNaN(minutes)
+  // If the date is far in the future, the device's clock has been set back.
+  return hasNoDate || Math.abs(minutes) >= maxDataAgeInMinutes
+}

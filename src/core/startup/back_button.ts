@@ -4,13 +4,15 @@ import { isMobile } from '../platform'
 import { router } from '../router'
 
 // On phones, dialogs and menus look like separate pages, so the back button closes them instead of leaving the page
-// below. This applies to dialogs, drawers, menus, select lists, date pickers, the episode list of the podcast player, and
-// fullscreen documents and videos.
+// below.
 
 const closableOverlays = [
+  // Dialogs and drawers, and on phones also select lists and date pickers.
   '.q-dialog--modal',
   '.q-menu',
+  // Documents in fullscreen mode (DocumentPages.vue).
   '.document.fullscreen',
+  // The episode list of the podcast player.
   '.podcast-player:has(.clicked-by-back-button)',
 ].join()
 
@@ -47,9 +49,10 @@ export function closeOverlaysOnBackButton() {
   if (!isMobile) return
   router.beforeEach((to) => {
     const close = isBackNavigation(to) ? findCloseAction() : undefined
-    close?.()
-    // If an overlay has been closed, stay on the page.
-    return close === undefined
+    if (!close) return true
+    close()
+    // Stay on the page.
+    return false
   })
   onAndroidBackButton(handleAndroidBackButton)
 

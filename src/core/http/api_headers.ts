@@ -2,7 +2,12 @@ import { isAbsoluteUrl } from './path_params'
 
 export const urlEncodedContentType = 'application/x-www-form-urlencoded'
 
+// The server expects different headers for some endpoints. All other endpoints expect JSON, and the access token or, for
+// visitors, the app's own credentials.
+
+/** Always expect the app's own credentials. */
 const signInPaths = ['o/token/', '/zandrel_login/alternative_login/']
+/** Expect no authorization. */
 const passwordRecoveryPaths = [
   '/zandrel_login/api_recover_password/',
   '/zandrel_login/get_phone_number_with_document/',
@@ -10,10 +15,11 @@ const passwordRecoveryPaths = [
   '/zandrel_login/validate_code_sended_by_sms/',
 ]
 const trailCertificatePath = '/get_trail_user_result_certificate/'
-/** These endpoints expect the access token even if it is empty. */
+/** Expect the access token even if it is empty. */
 const accessTokenPaths = ['/accounts/reload_user_tokens/', trailCertificatePath]
 
 interface Credentials {
+  /** The user's access token. Empty for visitors. */
   accessToken: string
   /** The `Basic` authorization header with the app's own OAuth credentials. */
   client: string

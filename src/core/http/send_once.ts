@@ -85,7 +85,8 @@ function isValidApiResponse(text: string, data: unknown, canBeEmpty: boolean) {
 
 /** Sends a request without renewing an expired access token. Throws a `RequestError` if the request fails. */
 export async function sendOnce<T>(request: Request): Promise<HttpResponse<T>> {
-  const { method, path, body, keepalive, canBeEmpty = method !== 'GET' } = request
+  const { method, path, body, keepalive } = request
+  const canBeEmpty = request.canBeEmpty ?? method !== 'GET'
   // This tab is reloading, because the session has ended or changed in another tab. So send no more requests.
   if (sharedSession.isReloading()) throw new RequestError(method, path)
 
@@ -101,8 +102,10 @@ export async function sendOnce<T>(request: Request): Promise<HttpResponse<T>> {
   const { status } = response
   const data = parseJsonOrText(text)
   if (!response.ok) throw new RequestError(method, path, { status, data })
-  const isFromApi = !isAbsoluteUrl(path)
-  if (isFromApi && !isValidApiResponse(text, data, canBeEmpty)) throw new RequestError(method, path)
+  const isOtherServer = isAbsoluteUrl(path)
+  if (isOtherServer) return { status, data: data as T }
+  if (!isValidApiResponse(text, data, canBeEmpty)) throw new RequestError(method, path)
   // Callers that accept an empty response read fields of `data` without checking for `null`.
-  return { status, data: (isFromApi && canBeEmpty ? (data ?? '') : data) as T }
+  const hasNoData = canBeEmpty && data === null
+  return { status, data: (hasNoData ? '' : data) as T }
 }

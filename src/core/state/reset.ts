@@ -13,7 +13,8 @@ export function resetStateOfPreviousUser() {
 export function resetAllFilters() {
   for (const [name, { state, actions }] of Object.entries(catalogueFilterModules)) {
     const initialState: Record<string, unknown> = state()
-    const initialFilters = actions.SET_FILTERS.map((filter) => initialState[filter])
+    // `SET_FILTERS` is the list of fields that this action sets.
+    const initialFilters = actions.SET_FILTERS.map((field) => initialState[field])
     void store.dispatch(`${name}/SET_FILTERS`, initialFilters)
   }
   void store.dispatch('podcasts/SET_PLAYLIST', [[]])

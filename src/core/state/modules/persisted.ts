@@ -29,6 +29,7 @@ const createEmptyLists = () => Object.fromEntries(siteLists.map((name) => [name,
 export const formOptionListsModule = defineVuexModule({
   state: createEmptyLists,
   getters: {
+    // The server's `label` is the country's code, and `name` is the text to display.
     countries: (state) =>
       (state.countries ?? []).map((country) => ({ ...country, label: country.name, code: country.label })),
   },

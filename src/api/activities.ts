@@ -7,6 +7,7 @@ import type { Id } from './records'
 export interface UserTestResult {
   id: Id
   date: string
+  /** One of `testResultStatuses`. While the attempt is running, it has no result yet. */
   status: number
   /** Number of correct answers. */
   score: number

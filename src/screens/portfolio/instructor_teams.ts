@@ -14,7 +14,10 @@ interface InstructorTeam {
   banners: Pick<PublicCatalogueBanner, 'image_desktop' | 'image_mobile'>[]
 }
 
-/** The teams for the page about the instructors. Each tenant (an instance of the platform) has its own team. */
+/**
+ * The teams for the page about the instructors. Each tenant (an instance of the platform) can have its own team. No
+ * tenant has one yet, so the page only shows its heading.
+ */
 const instructorTeams: InstructorTeam[] = []
 
 export const getInstructorTeam = () => instructorTeams.find(({ tenantSlug }) => tenantSlug === settings.tenantSlug)

@@ -61,6 +61,12 @@ const readUnlessEmpty = <T>(count: number | null | undefined, read: () => Promis
 
 /** Loads and stores the activities, evaluations and materials of an event. */
 export function useEventContents(kind: EventKind, ids: EventIds, getEvent: () => AnyEventRecord | undefined) {
+  const { activityContextName } = getEventKindConfig(kind)
+  const { store } = activityContexts[activityContextName]
+  // The activity pages of webinars and live classes read their list from the store. Clear it, so that they never show the
+  // activities of the previous event.
+  if (kind !== 'presentials') dispatch(`${store}/CLEAR_ACTIVITIES`, [])
+
   /** Only for face-to-face classes. Each session contains its own activities. */
   const sessions = shallowRef<PresentialSessionRecord[]>([])
   /** Only for webinars and live classes. */
@@ -107,12 +113,6 @@ export function useEventContents(kind: EventKind, ids: EventIds, getEvent: () =>
       if (isLatest()) isLoading.value = false
     }
   }
-
-  const { activityContextName } = getEventKindConfig(kind)
-  const { store } = activityContexts[activityContextName]
-  // The activity pages of webinars and live classes read their list from the store. Clear it, so that they never show the
-  // activities of the previous event.
-  if (kind !== 'presentials') dispatch(`${store}/CLEAR_ACTIVITIES`, [])
 
   function setActivitiesAndEvaluations(newActivities: ActivityRecord[], newEvaluations: ActivityRecord[]) {
     const activityList = buildActivityList(newActivities, newEvaluations, activityContextName)

@@ -34,10 +34,16 @@ export function openLink(link: string, { permission, needsNewWindow = false }: O
   return openWindow(route ? toPublicUrl(route) : url.href, permission)
 }
 
-/** Runs `action` at once, or when the permission has been given. */
+/** Runs `action` when the permission has been given, or at once if no permission is needed. */
 function runIfPermitted(permission: Promise<boolean> | undefined, action: () => void, onDenied = () => {}) {
-  if (permission) permission.then((isPermitted) => (isPermitted ? action() : onDenied()), onDenied)
-  else action()
+  if (!permission) {
+    action()
+    return
+  }
+  permission.then((isPermitted) => {
+    if (isPermitted) action()
+    else onDenied()
+  }, onDenied)
 }
 
 function openWindow(url: string, permission: Promise<boolean> | undefined): boolean {

@@ -71,6 +71,7 @@ export async function connectToRealtimeService(): Promise<RealtimeService> {
 
   /** Reads messages until the connection is lost. Calls `onSignIn` when the server has accepted the token. */
   async function receiveDocuments(signal: AbortSignal, onSignIn: (userId: string) => void) {
+    // Browsers keep an open response when the device goes offline.
     const offline = new AbortController()
     window.addEventListener('offline', () => offline.abort(), { once: true })
     for await (const message of readMessages(token, AbortSignal.any([signal, offline.signal]))) {
@@ -112,6 +113,7 @@ export async function connectToRealtimeService(): Promise<RealtimeService> {
     await signOut()
     token = newToken
     connection = new AbortController()
+    // Resolves with the user's id, but the connection stays open.
     return new Promise<string>((resolve, reject) => {
       keepConnected(connection, resolve).catch(reject)
     })

@@ -86,20 +86,25 @@ export async function connectToRealtimeService(): Promise<RealtimeService> {
     watchConnection(handler) {
       let stop = () => {}
       let isUnsubscribed = false
-      void import('firebase/database')
-        .then(({ getDatabase, onValue, ref }) => {
-          if (!isUnsubscribed)
-            stop = onValue(ref(getDatabase(app), '.info/connected'), (state) => handler(state.val() === true))
-        })
-        .catch(logError)
+      async function subscribe() {
+        const { getDatabase, onValue, ref } = await import('firebase/database')
+        if (isUnsubscribed) return
+        // Firebase's own path for the connection status.
+        const status = ref(getDatabase(app), '.info/connected')
+        stop = onValue(status, (snapshot) => handler(snapshot.val() === true))
+      }
+      subscribe().catch(logError)
       return () => {
         isUnsubscribed = true
         stop()
       }
     },
 
-    write: (path, fields) => setDoc(doc(firestore, path), replaceServerTimePlaceholder(fields, serverTimestamp())),
-    add: async (path, fields) =>
-      void (await addDoc(collection(firestore, path), replaceServerTimePlaceholder(fields, serverTimestamp()))),
+    async write(path, fields) {
+      await setDoc(doc(firestore, path), replaceServerTimePlaceholder(fields, serverTimestamp()))
+    },
+    async add(path, fields) {
+      await addDoc(collection(firestore, path), replaceServerTimePlaceholder(fields, serverTimestamp()))
+    },
   }
 }

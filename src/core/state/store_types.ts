@@ -2,7 +2,10 @@ import type { AnyModuleDefinition, FieldValues } from './define_module'
 import type { modules } from './store'
 
 // The names of all getters and actions, and the types of their values. They are derived from the definitions of the
-// modules, so there is nothing to edit here when you add a field.
+// modules, so there is nothing to edit here when you add a field. Examples:
+//
+//   GetterValue<'common/email'>           is string
+//   ActionPayload<'common/SET_CLIENT'>    is [Id]
 
 type Modules = typeof modules
 type ModuleName = keyof Modules

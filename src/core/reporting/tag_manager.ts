@@ -29,7 +29,8 @@ interface Search {
 
 /** Adds a record to the list that the tag manager's script reads. */
 function push(record: object) {
-  ;(window.dataLayer ??= []).push(record)
+  window.dataLayer ??= []
+  window.dataLayer.push(record)
   console.debug('Tag manager', record)
 }
 

@@ -82,10 +82,10 @@ async function renewTokensInThisTab(rejectedToken: string, hasLock: boolean) {
 }
 
 /**
- * Resolves as soon as this tab has a new token, also if another tab has renewed it. The lock is released a moment later,
- * so don't wait for that.
+ * Renews the tokens. Resolves as soon as this tab has a new token, also if another tab has renewed it. The lock is released a
+ * moment later, so this function doesn't wait for that.
  */
-async function waitForNewToken(rejectedToken: string) {
+async function renewTokens(rejectedToken: string) {
   let stopWatching = () => {}
   const newToken = new Promise<void>((resolve) => {
     const onChange = () => resolve()
@@ -111,7 +111,7 @@ export async function renewSession(expiredToken: string) {
     sessionCallbacks?.endSession()
     return
   }
-  currentRenewal ??= waitForNewToken(expiredToken).finally(() => {
+  currentRenewal ??= renewTokens(expiredToken).finally(() => {
     currentRenewal = undefined
   })
   await currentRenewal

@@ -82,8 +82,8 @@ async function renewTokensInThisTab(rejectedToken: string, hasLock: boolean) {
 }
 
 /**
- * Renews the tokens. Resolves as soon as this tab has a new token, also if another tab has renewed it. The lock is released a
- * moment later, so this function doesn't wait for that.
+ * Renews the tokens. Resolves as soon as this tab has a new token, also if another tab has renewed it. The lock is
+ * released a moment later, so this function doesn't wait for that.
  */
 async function renewTokens(rejectedToken: string) {
   let stopWatching = () => {}

@@ -15,6 +15,7 @@ import {
   meetingComponentsByPlatformType,
   webinarPlayerComponents,
 } from './activity_components'
+import { findBroadcast } from './activity_menu_rules'
 
 /** How `ActivityLayout` loads and displays the activities of a course or event. */
 interface ActivityLayoutConfig {
@@ -49,9 +50,8 @@ const webinarComponents: Record<string, ActivityComponent | undefined> = {
   external_link: externalLinkComponent,
 }
 
-/** Returns the id of the broadcast in a face-to-face class. The broadcast is always the first activity. */
-const getIdFromFirstActivity = (_: CourseOrEventIds, [first]: ActivityRecord[]) =>
-  first?.hierarchy_order === 1 ? first.id : undefined
+/** In a face-to-face class, the ids of the route belong to the class. So the activity list tells the broadcast's id. */
+const getBroadcastId = (_: CourseOrEventIds, activities: ActivityRecord[]) => findBroadcast(activities)?.id
 
 export const activityLayoutConfigs: Record<ActivityContextName, ActivityLayoutConfig> = {
   course: {
@@ -80,7 +80,7 @@ export const activityLayoutConfigs: Record<ActivityContextName, ActivityLayoutCo
   presential_webinar: {
     loadActivities: loadClassSessionActivities,
     getComponent: ({ type_slug }) => webinarComponents[type_slug],
-    liveEvent: { kind: 'webinars', getId: getIdFromFirstActivity },
+    liveEvent: { kind: 'webinars', getId: getBroadcastId },
   },
   presential_live_class: {
     loadActivities: loadClassSessionActivities,
@@ -90,7 +90,7 @@ export const activityLayoutConfigs: Record<ActivityContextName, ActivityLayoutCo
       if (meetingComponent) return meetingComponent
       return type_slug === 'live_class' ? externalLinkComponent : undefined
     },
-    liveEvent: { kind: 'live_classes', getId: getIdFromFirstActivity },
+    liveEvent: { kind: 'live_classes', getId: getBroadcastId },
   },
   presential_reactions: {
     loadActivities: async (ids) => buildActivityList([], await readEventEvaluations('presentials', ids), 'presential'),

@@ -21,6 +21,10 @@ const openMinutesBeforeStart = 15
 
 export const isBroadcast = ({ hierarchy_order }: ActivityRecord) => hierarchy_order === 1
 
+/** Returns the broadcast or meeting of an event. `undefined` while the activities are loading. */
+export const findBroadcast = ([firstActivity]: ActivityRecord[]) =>
+  firstActivity && isBroadcast(firstActivity) ? firstActivity : undefined
+
 /** Whether the user can't open this entry of the activity menu. */
 export function isMenuEntryLocked(
   contextName: ActivityContextName,

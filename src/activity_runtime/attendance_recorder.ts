@@ -8,22 +8,28 @@ import { logError } from '@/core/reporting/log_error'
 import { dispatch, getter } from '@/core/state'
 import { retryRequestUntilAccepted } from '@/shared/retry_request'
 import { type ActivityContext, useActivityContext } from './activity_context'
+import { findBroadcast } from './activity_menu_rules'
 import { type AttendanceRules, attendanceRules } from './attendance_rules'
 
 // Records who attends a broadcast or meeting, in two places. A request tells the server that the user has joined.
 // Firestore stores when the user joins, loses the connection and leaves.
 
 interface AttendanceRecorder {
-  /** Tells the server that the user has joined. Returns whether the server accepted the request. */
+  /**
+   * Only sends the request. For meetings on an external page, because the app can't see when the user leaves them.
+   * Returns whether the server has accepted the request.
+   */
   reportJoin: (activity: ActivityRecord) => Promise<boolean>
-  /** Tells the server that the user has joined. Firestore shows the user as present until `leave` is called. */
+  /** Sends the request. Then Firestore shows the user as present until `leave` is called. */
   join: (activity: ActivityRecord) => Promise<void>
   leave: (activity: ActivityRecord) => void
 }
 
+const httpStatusOk = 200
+
 const attendanceRecorderKey: InjectionKey<AttendanceRecorder> = Symbol('attendance recorder')
 
-/** Creates the `AttendanceRecorder` for all players on this page. */
+/** Creates the `AttendanceRecorder` for all players on this page. Events without a broadcast or meeting have none. */
 export function provideAttendanceRecorder() {
   const activityContext = useActivityContext()
   const rules = attendanceRules[activityContext.name]
@@ -47,10 +53,10 @@ export function useRecordAttendance(activity: ActivityRecord) {
 
 function createAttendanceRecorder(activityContext: ActivityContext, rules: AttendanceRules) {
   const { store } = activityContext.config
-  /** The activity that the user is attending. */
+  /** The activity that the user is attending now. */
   let currentActivity: ActivityRecord | undefined
-  /** The last activity that the user joined. */
-  let lastActivity: ActivityRecord | undefined
+  /** The last activity that the user has joined. It stays the same when the user leaves the activity. */
+  let lastJoinedActivity: ActivityRecord | undefined
   let hasLeftPage = false
   let stopWatchingConnection = () => {}
 
@@ -68,21 +74,22 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
     }
   }
 
-  const reportJoin = async (activity: ActivityRecord) => (await sendJoinRequest(activity)) === 200
+  const reportJoin = async (activity: ActivityRecord) => (await sendJoinRequest(activity)) === httpStatusOk
 
   async function join(activity: ActivityRecord) {
     currentActivity = activity
-    lastActivity = activity
+    lastJoinedActivity = activity
     const isRejoining = Boolean(activity.user_watch)
     if (isRejoining && rules.ignoresRejoining?.(activity)) return
 
-    if (!isRejoining || !rules.skipsRequestWhenRejoining) {
+    const needsRequest = !isRejoining || !rules.skipsRequestWhenRejoining
+    if (needsRequest) {
       // If the server is busy, retry. Otherwise the user would count as absent.
       const httpStatus = await retryRequestUntilAccepted(
         () => sendJoinRequest(activity),
         () => currentActivity === activity,
       )
-      if (httpStatus !== 200) return
+      if (httpStatus !== httpStatusOk) return
     }
 
     const hasLeftMeanwhile = currentActivity !== activity
@@ -93,7 +100,7 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
   }
 
   function leave(activity: ActivityRecord) {
-    // When the user leaves the page, the player calls this function too. But `leavePage` has already recorded it.
+    // When the user leaves the page, the player calls this function after `leavePage`. Don't record it twice.
     if (hasLeftPage) return
     stopWatchingConnection()
     stopWatchingConnection = () => {}
@@ -102,14 +109,13 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
   }
 
   function leavePage() {
-    const activityToLeave = lastActivity ?? (rules.alwaysRecordsLeaving && getBroadcast())
-    if (activityToLeave) leave(activityToLeave)
+    if (lastJoinedActivity) {
+      leave(lastJoinedActivity)
+    } else if (rules.alwaysRecordsLeaving) {
+      const broadcast = findBroadcast(getter(`${store}/activities`) as ActivityRecord[])
+      if (broadcast) leave(broadcast)
+    }
     hasLeftPage = true
-  }
-
-  function getBroadcast() {
-    const [firstActivity] = getter(`${store}/activities`) as ActivityRecord[]
-    return firstActivity?.hierarchy_order === 1 ? firstActivity : undefined
   }
 
   return { reportJoin, join, leave, leavePage }

@@ -20,9 +20,13 @@ const saveDelay = 500
 /**
  * State and actions of the podcast player. It plays the playlists that `startPlaylist` sends through the event bus, and
  * saves the user's position in each episode.
+ *
+ * - `pause` keeps the player open.
+ * - `stop` hides the player, but keeps the playlist. `startPlaylist` stops the player before it sends a new playlist.
+ * - `close` also removes the playlist.
  */
 export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | null>>) {
-  /** The open podcast or playlist. `undefined` if the player is closed. */
+  /** The open podcast or playlist. `position` is the index of the current episode. */
   const playlist = ref<PlayerPlaylist>()
   const status = ref<'stopped' | 'playing' | 'paused'>('stopped')
   /** Playback position in seconds. */
@@ -106,7 +110,7 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
   function resume() {
     cancelWaitingAction()
     const hasFailed = Boolean(getAudio().error)
-    if (hasFailed) void runAfter(renewUrls, () => playEpisodeAt(playlist.value!.position))
+    if (hasFailed) void runAfter(renewUrls, playCurrentEpisode)
     else play()
   }
 
@@ -125,10 +129,11 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
 
   /** Reloads the playlist to get new URLs, because the URLs of the audio files expire. */
   async function renewUrls() {
-    const openPlaylist = playlist.value!
+    const oldPlaylist = playlist.value
+    if (!oldPlaylist) return
     await attempt(async () => {
-      const { podcast_playlist_audio: newEpisodes = [] } = await readPlayerPlaylist(openPlaylist)
-      for (const episode of openPlaylist.audios) {
+      const { podcast_playlist_audio: newEpisodes = [] } = await readPlayerPlaylist(oldPlaylist)
+      for (const episode of oldPlaylist.audios) {
         const newUrl = newEpisodes.find(({ id }) => id === episode.id)?.resource_url
         if (newUrl) episode.resource_url = newUrl
       }
@@ -148,17 +153,24 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
 
   // --- Changing the episode ---
 
-  function playEpisodeAt(position: number) {
-    const { audios } = playlist.value!
-    const validPosition = Math.max(0, Math.min(position, audios.length - 1))
-    playlist.value!.position = validPosition
-    loadEpisode(audios[validPosition]!)
+  function playCurrentEpisode() {
+    const episode = playlist.value?.audios[playlist.value.position]
+    if (!episode) return
+    loadEpisode(episode)
     play()
   }
 
+  function changeEpisodeBy(step: 1 | -1) {
+    if (!playlist.value) return
+    const { audios, position } = playlist.value
+    const lastPosition = audios.length - 1
+    playlist.value.position = Math.max(0, Math.min(position + step, lastPosition))
+    playCurrentEpisode()
+  }
+
   const runAfterSaving = (action: () => void) => runAfter(savePosition, action)
-  const playNext = () => runAfterSaving(() => playEpisodeAt(playlist.value!.position + 1))
-  const playPrevious = () => runAfterSaving(() => playEpisodeAt(playlist.value!.position - 1))
+  const playNext = () => runAfterSaving(() => changeEpisodeBy(1))
+  const playPrevious = () => runAfterSaving(() => changeEpisodeBy(-1))
 
   function handleEnded() {
     // The `ended` event may arrive late, when the next episode is already loading or the player is closed.
@@ -169,11 +181,13 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
   }
 
   function returnToFirstEpisode() {
+    const firstEpisode = playlist.value?.audios[0]
+    if (!playlist.value || !firstEpisode) return
     status.value = 'paused'
-    playlist.value!.position = 0
-    const firstEpisode = playlist.value!.audios[0]!
-    // If the user has heard less than one percent of the episode, start at the beginning.
-    loadEpisode(firstEpisode.progress ? firstEpisode : { ...firstEpisode, current_time: 0 })
+    playlist.value.position = 0
+    const hasHeardOnePercent = Boolean(firstEpisode.progress)
+    loadEpisode(hasHeardOnePercent ? firstEpisode : { ...firstEpisode, current_time: 0 })
+    // The page of a learning trail listens to this event, and reloads the user's progress.
     $eventBus.emit('podcastEnded', [])
   }
 
@@ -206,15 +220,16 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
     // The new playlist may contain the previous episode with an old position. So keep the position, and only use the
     // new URL.
     for (const episode of playlist.value.audios) {
-      if (episode.id === previousEpisode?.id)
-        Object.assign(episode, previousEpisode, { resource_url: episode.resource_url })
+      if (episode.id !== previousEpisode?.id) continue
+      const newUrl = episode.resource_url
+      Object.assign(episode, previousEpisode, { resource_url: newUrl })
     }
   }
 
   useEventBusListener('playlist', openPlaylist)
   useEventBusListener('status', (newStatus) => {
     if (newStatus === 'stopped') stop()
-    else if (playlist.value?.audios.length) playEpisodeAt(playlist.value.position)
+    else playCurrentEpisode()
   })
   // Save the position now, because the access token is deleted after this event.
   useEventBusListener('sessionEnds', close)

@@ -1,20 +1,12 @@
 import { shallowRef } from 'vue'
 import { logError } from '../reporting/log_error'
 import { router } from '../router'
-import { settings } from '../settings'
 import { getter } from '../state'
+import { isServiceAvailable, isServiceLoaded, loadService } from './load_service'
 import type { RealtimeService } from './service'
 
 // The user's session at the service for live data, such as chats: Firebase or, in demo builds, the demo server.
 // It starts with a sign-in, or when a page needs live data after a reload (`getSession`). It ends with the sign-out.
-
-/** Returns the function that loads the service's code, or `undefined` if no service is set. */
-function getImportFunction() {
-  if (settings.realtimeKey) return () => import('./firebase')
-  if (__IS_DEMO__) return () => import('./demo_server')
-  return undefined
-}
-const importService = getImportFunction()
 
 interface RealtimeSession {
   userId: string
@@ -23,28 +15,6 @@ interface RealtimeSession {
 
 /** The current session, or `undefined` if no user is signed in to the service. */
 export const session = shallowRef<RealtimeSession>()
-
-// --- Loading the service ---
-
-let servicePromise: Promise<RealtimeService> | undefined
-
-/** Loads the service on first use, so that visitors who never sign in don't load it. */
-function loadService() {
-  servicePromise ??= connectToService()
-  return servicePromise
-}
-
-async function connectToService() {
-  if (!importService) throw new Error('No realtime service is set')
-  try {
-    const { connectToRealtimeService } = await importService()
-    return await connectToRealtimeService()
-  } catch (error) {
-    // Try again with the next call of `loadService`.
-    servicePromise = undefined
-    throw error
-  }
-}
 
 // --- Signing in and out ---
 
@@ -73,7 +43,7 @@ function startSession(service: RealtimeService, userId: string) {
  */
 export const signIn = (token: string) =>
   queueSessionChange(async () => {
-    if (!importService) return
+    if (!isServiceAvailable) return
     const service = await loadService()
     try {
       startSession(service, await service.signIn(token))
@@ -84,15 +54,19 @@ export const signIn = (token: string) =>
     }
   })
 
-/** Signs out as soon as `pendingWrites` are done. Call this before the tokens are removed from the store. */
+/**
+ * Signs out as soon as `pendingWrites` are done. Call this before the tokens are removed from the store: the token shows
+ * whether there is a session to end.
+ */
 export function signOut(pendingWrites: Promise<void>) {
-  // After a page reload, the service may not be loaded yet, but the session that it has saved must end, too.
-  const hasSavedSession = Boolean(importService && getter('common/user_firebase_token'))
+  const hasSavedSession = isServiceAvailable && Boolean(getter('common/user_firebase_token'))
   return queueSessionChange(async () => {
     await pendingWrites
     session.value = undefined
-    const service = hasSavedSession ? await loadService() : await servicePromise
-    await service?.signOut()
+    // After a page reload, the service may not be loaded yet. It still has to end the session that it has saved.
+    if (!hasSavedSession && !isServiceLoaded()) return
+    const service = await loadService()
+    await service.signOut()
   })
 }
 
@@ -103,7 +77,7 @@ let isResuming = false
 /** Continues the session of an earlier visit, or retries a failed sign-in. Does nothing if there is a session. */
 async function resumeSession() {
   const token = getter('common/user_firebase_token')
-  if (!importService || !token || session.value || isResuming) return
+  if (!isServiceAvailable || !token || session.value || isResuming) return
   isResuming = true
   try {
     await queueSessionChange(async () => {
@@ -119,11 +93,13 @@ async function resumeSession() {
   }
 }
 
+/** Whether a component has asked for the session, so that it's worth resuming. */
 let isSessionNeeded = false
 
 /** Returns the session, after pending sign-ins have ended. If there is none yet, tries to resume it first. */
 export async function getSession() {
   isSessionNeeded = true
+  // This adds the attempt to the queue at once. So `lastSessionChange` includes it.
   void resumeSession()
   await lastSessionChange
   return session.value

@@ -3,14 +3,12 @@ import type { ActivityRecord } from '@/api/activities'
 import { testResultStatuses } from '@/api/status_codes'
 import {
   type AssessmentStartConditions,
-  findNewTestResult,
   getAnsweredFraction,
   getAssessmentStatus,
-  getTestResultText,
   isAssessmentLocked,
-  isTestPassed,
   isTimedTestLocked,
 } from './assessment_rules'
+import { findNewTestResult, getTestResultText, isTestPassed } from './test_results'
 
 const activity = (type_slug: string, fields: object = {}) =>
   ({ type_slug, user_test_results: [], ...fields }) as unknown as ActivityRecord

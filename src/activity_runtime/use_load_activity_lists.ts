@@ -15,7 +15,6 @@ import { useUserDataAndTheme } from '@/session/use_user_data_and_theme'
 import type { ActivityContext } from './activity_context'
 import { activityLayoutConfigs } from './activity_layout_configs'
 
-/** Tells `retryRequestUntilAccepted` that no retry is needed. */
 const httpStatusOk = 200
 
 /** Loads the activities of the open course or event into the store. Reloads them when they may have changed. */
@@ -42,29 +41,33 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
 
   /** Returns a string that changes when the user opens another course or event. */
   const getIdsKey = () => JSON.stringify(activityContext.ids)
-  let latestRequest = 0
-  let latestResponse = 0
-  // Ignore the responses of all running requests.
+  let lastRequestId = 0
+  /** Id of the request that has loaded the displayed activities. */
+  let displayedRequestId = 0
+  let isUnmounted = false
   onBeforeUnmount(() => {
-    latestResponse = Infinity
+    isUnmounted = true
   })
 
   /**
-   * Reloads the activities, and returns the HTTP status, or 0 without a response. The page keeps the old activities
-   * until then. The activity with the `uid` `uidToRestart` starts again.
+   * Loads the activities again. The page shows the old activities until the response arrives.
+   * The open activity continues, unless its `uid` is `uidToRestart`.
+   *
+   * Returns the HTTP status, or 0 without a response. If the response is stale, returns 200, because no retry is needed.
    */
   async function reloadActivities(uidToRestart?: string): Promise<number> {
     const requestedIdsKey = getIdsKey()
-    const request = ++latestRequest
+    lastRequestId += 1
+    const requestId = lastRequestId
     const isStale = () => {
       const hasOpenedOtherCourseOrEvent = requestedIdsKey !== getIdsKey()
-      const hasNewerResponse = request < latestResponse
-      return hasOpenedOtherCourseOrEvent || hasNewerResponse
+      const hasNewerResponse = requestId < displayedRequestId
+      return isUnmounted || hasOpenedOtherCourseOrEvent || hasNewerResponse
     }
     try {
       const activities = await loadActivities(activityContext.ids)
       if (isStale()) return httpStatusOk
-      latestResponse = request
+      displayedRequestId = requestId
       storeActivities(keepActivityUids(activities, getStoredActivities(), uidToRestart), { isLoading: false })
       hasLoadFailed.value = false
       return httpStatusOk
@@ -112,11 +115,12 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
 
   // --- When the activities may have changed ---
 
-  // This event often comes from the background, so show no loading overlay.
+  // The user's progress has changed. This event often comes from the background, so show no loading overlay.
   useEventBusListener('getActivities', () => {
     if (getStoredActivities().length) void reloadActivities()
     else clearAndLoadActivities()
   })
+  // The activity with this `uid` has to start again.
   useEventBusListener('forceGetActivities', (uid) => void withLoadingOverlay(() => reloadActivities(uid)))
 
   watch(
@@ -130,6 +134,7 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
     },
   )
 
+  // The activities of an event depend on whether its broadcast is live.
   if (liveEvent) {
     useSyncLiveEventStatusToVuex(liveEvent.kind, () => liveEvent.getId(activityContext.ids, getStoredActivities()))
     useReloadOnEventStatusChange(

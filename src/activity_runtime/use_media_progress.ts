@@ -17,7 +17,10 @@ interface MediaProgressOptions {
   savesEachPosition: boolean
   /** Whether to save the position when the user leaves the activity. */
   savesOnLeave: boolean
-  /** In seconds. On pause, the position is only saved if the user has played more than this since the last save. */
+  /**
+   * In seconds. On pause, the position is only saved if the user has played more than this since the last save.
+   * 0 means that each pause saves the position.
+   */
   pauseThreshold: number
 }
 
@@ -42,6 +45,7 @@ export function useMediaProgress(
   const getProgressFields = () => ({ current_time: position, total_time: duration || '' })
   const hasNewProgress = () => !isDone && position >= savedPosition
 
+  /** Saves the position on the server. If the server must not know the position, only updates the store. */
   function save() {
     // While the file is loading, the position is 0. Don't overwrite the saved position.
     if (!position) return
@@ -71,19 +75,22 @@ export function useMediaProgress(
     clearInterval(saveTimer)
     const isAtEnd = duration > 0 && position >= duration - endTolerance
     if (isAtEnd) return
-    if (pauseThreshold === 0 || position - savedPosition > pauseThreshold) save()
+    const savesEachPause = pauseThreshold === 0
+    const playedSinceLastSave = position - savedPosition
+    if (savesEachPause || playedSinceLastSave > pauseThreshold) save()
   }
 
   function onEnded() {
     clearInterval(saveTimer)
-    if (!isDone) {
+    const hasFinishedBefore = isDone
+    if (hasFinishedBefore) {
+      savedPosition = duration
+      updateStore({ current_time: duration })
+      if (savesEachPosition) save()
+    } else {
       isDone = true
       void reportFinished(getProgressFields())
-      return
     }
-    savedPosition = duration
-    updateStore({ current_time: duration })
-    if (savesEachPosition) save()
   }
 
   useSaveOnExit(() => {
@@ -93,9 +100,12 @@ export function useMediaProgress(
   onBeforeUnmount(() => {
     clearInterval(saveTimer)
     if (!savesOnLeave) return
-    if (savesEachPosition) save()
-    // Also report the position 0, so that the server knows that the user has opened the activity.
-    else if (hasNewProgress()) void reportProgress(getProgressFields())
+    if (savesEachPosition) {
+      save()
+    } else if (hasNewProgress()) {
+      // `save` ignores the position 0. But the server has to know that the user has opened the activity.
+      void reportProgress(getProgressFields())
+    }
   })
 
   return {

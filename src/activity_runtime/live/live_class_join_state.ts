@@ -7,15 +7,17 @@ const joinMinutesBeforeStart = 20
 const joinMinutesAfterStart = 180
 
 /**
- * Returns whether users can join a live class now. `status` isn't enough, because it says "live"
- * days before the class.
+ * Returns whether users can join a live class now.
+ * The server sets the status to "live" days before the class. So the start of the class counts, too.
  */
 export function getLiveClassJoinState(
   { status, date_class, transmission_date }: Pick<ActivityRecord, 'status' | 'date_class' | 'transmission_date'>,
   now: Date,
 ): 'waiting' | 'open' | 'ended' {
   if (status !== liveEventStatuses.live && status !== classSessionStatuses.liveClassIsLive) return 'ended'
-  const minutesToStart = (Date.parse(date_class || transmission_date || '') - now.getTime()) / 60_000
+  const start = date_class || transmission_date
+  if (!start) return 'open'
+  const minutesToStart = (Date.parse(start) - now.getTime()) / 60_000
   if (minutesToStart < -joinMinutesAfterStart) return 'ended'
   return minutesToStart > joinMinutesBeforeStart ? 'waiting' : 'open'
 }

@@ -16,7 +16,8 @@ export function toEmbeddableUrl(
   const isOwnPage = ownPages && httpUrl.includes(ownPages)
   if (isOwnPage || !currentOrigin.startsWith('https://')) return httpUrl
   const urlWithoutWww = httpUrl.replace('https://www.', 'https://')
-  return currentOrigin.startsWith('https://www.') ? urlWithoutWww.replace('https://', 'https://www.') : urlWithoutWww
+  const needsWww = currentOrigin.startsWith('https://www.')
+  return needsWww ? urlWithoutWww.replace('https://', 'https://www.') : urlWithoutWww
 }
 
 const slideHosts = __IS_DEMO__
@@ -26,10 +27,13 @@ const slideHosts = __IS_DEMO__
 /** Returns the URL of a presentation from its embed code. If the host isn't allowed, returns an empty string. */
 export function getSlidesUrlFromEmbedCode(embedCode: string | null | undefined, allowedHosts = slideHosts): string {
   // Inside a `<template>` element, the browser loads no images and runs no scripts.
-  const { content } = Object.assign(document.createElement('template'), { innerHTML: embedCode ?? '' })
-  const src = content.querySelector('iframe')?.getAttribute('src') ?? ''
+  const template = document.createElement('template')
+  template.innerHTML = embedCode ?? ''
+  const src = template.content.querySelector('iframe')?.getAttribute('src') ?? ''
+  // Replaces "http://" and a missing protocol ("//slides.example/1") by "https://".
   const url = toHttpUrl(src.trim().replace(/^(http:)?\/\//i, 'https://'))
   if (!url) return ''
   const { hostname } = new URL(url)
-  return allowedHosts.some((host) => hostname === host || hostname.endsWith(`.${host}`)) ? url : ''
+  const isAllowed = allowedHosts.some((host) => hostname === host || hostname.endsWith(`.${host}`))
+  return isAllowed ? url : ''
 }

@@ -8,24 +8,30 @@ const maxGap = 1
  * before the next time update.
  */
 export function createVideoWatchTracker() {
+  // All positions are in seconds. The user has watched everything before `watchedPosition`.
   let watchedPosition = 0
+  /** Position at the last time update. */
   let lastPosition = 0
   /** End of the last gap, until it is clear whether the gap counts as watched. */
   let gapEnd = 0
   let hasSeeked = false
 
-  const countGapAsWatched = () => {
+  function countGapAsWatched() {
     watchedPosition = Math.max(watchedPosition, gapEnd)
     gapEnd = 0
   }
 
   function onTimeUpdate(position: number) {
     countGapAsWatched()
+    // After a seek, the user starts at the new position. The part before it wasn't played.
     const playedFrom = hasSeeked ? position : lastPosition
     hasSeeked = false
     lastPosition = position
-    if (playedFrom > watchedPosition + maxGap) return
-    if (position - playedFrom < maxGap) watchedPosition = Math.max(watchedPosition, position)
+
+    const hasSkippedPart = playedFrom > watchedPosition + maxGap
+    if (hasSkippedPart) return
+    const hasPlayedWithoutGap = position - playedFrom < maxGap
+    if (hasPlayedWithoutGap) watchedPosition = Math.max(watchedPosition, position)
     else gapEnd = position
   }
 

@@ -23,16 +23,17 @@ export function getNextActivity(state: ActivityListState): 'finish' | ActivityRe
   const { menu, position, isMenuLocked } = state
   if (isMenuLocked) return undefined
   if (menu.length > 0 && countDoneActivities(menu) === menu.length) return 'finish'
+
   const canOpen = (activity: ActivityRecord | undefined) =>
     activity && activity.hierarchy_order !== position && !isActivityLocked(activity, state)
   const candidates = getNextCandidates(state)
-  const bestCandidate = hasActivitiesWithRequirement(menu) ? getNextByRequirement(state) : candidates[0]
-  return canOpen(bestCandidate) ? bestCandidate : candidates.find(canOpen)
+  if (!hasActivitiesWithRequirement(menu)) return candidates.find(canOpen)
+  return [getNextByRequirement(state), ...candidates].find(canOpen)
 }
 
 /** Whether some activities are locked until the user has done others. */
 const hasActivitiesWithRequirement = (menu: ActivityRecord[]) =>
-  menu.length === 0 || menu.some((entry) => !isEvaluationForm(entry) && entry.has_requirement)
+  menu.some((entry) => !isEvaluationForm(entry) && entry.has_requirement)
 
 /**
  * Returns the activities that can be next, best first: unfinished activities after the displayed activity, unfinished
@@ -60,6 +61,7 @@ function getNextByRequirement(state: ActivityListState) {
     const evaluation = getNextCandidates(state).find(isEvaluationForm)
     if (evaluation) return evaluation
   }
+  // `parent_id` and `parent_slug` tell which activity the user has to do first.
   const unlockedByDisplayed = list.find(
     ({ parent_id, parent_slug }) =>
       parent_id && parent_id === displayed?.type_id && parent_slug === displayed.type_activity,

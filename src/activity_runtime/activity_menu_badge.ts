@@ -29,9 +29,9 @@ export function getMenuBadgeColour(
   entry: ActivityRecord,
   menuState: ActivityMenuState,
 ) {
+  if (isEntryDone(contextName, entry)) return 'positive'
   // The broadcast of a live class only becomes green if the user has watched it.
-  const isGreenOffAir = contextName !== 'live_class' && isOffAirBroadcast(contextName, entry, menuState)
-  if (isGreenOffAir || isEntryDone(contextName, entry)) return 'positive'
+  if (contextName !== 'live_class' && isOffAirBroadcast(contextName, entry, menuState)) return 'positive'
   return entry.is_blocked ? 'negative' : 'primary'
 }
 

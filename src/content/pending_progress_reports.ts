@@ -9,7 +9,10 @@ import {
 } from './stored_progress_reports'
 
 // Progress reports that the server hasn't accepted yet, and those that it has just accepted. `progress_report_sender.ts`
-// sends the reports and marks them as sent, accepted or failed.
+// sends the reports, and then calls one of these functions:
+// - `markProgressReportAccepted`: the server has saved the progress. `addPendingProgress` may still need the report.
+// - `markProgressReportFailed`: there was no response, or the server was busy. The report waits for a retry.
+// - `removeProgressReport`: the server has rejected the progress.
 //
 // Reports about finished items are also in the local storage, until the server accepts them. So they aren't lost when the
 // user closes the tab. All tabs of the browser share them: each tab adds the reports of the others, and forgets a report
@@ -31,9 +34,12 @@ export interface PendingProgressReport extends ProgressReport {
   key: string
   /** "waiting": not sent yet, the request has failed, or another tab has sent the report. */
   status: 'waiting' | 'sending' | 'accepted'
-  /** When a tab last sent the report, as `Date.now()`. 0 if the report wasn't sent yet, or if the request failed. */
+  /**
+   * When a tab last sent the report. 0 if the report wasn't sent yet, or if the request failed.
+   * Other tabs compare this time with theirs, so it is `Date.now()`.
+   */
   sentAt: number
-  /** When the server accepted the report, as `performance.now()`. */
+  /** When the server accepted the report: `performance.now()`, which doesn't change if the user sets the clock. */
   acceptedAt?: number
   /** Whether the report was saved in the local storage. */
   isStored: boolean
@@ -84,7 +90,7 @@ export function markProgressReportSent(report: PendingProgressReport) {
 export function markProgressReportAccepted(report: PendingProgressReport) {
   report.status = 'accepted'
   report.acceptedAt = performance.now()
-  if (isLatestReport(report)) forgetStoredReport(report.key)
+  if (isLatestReport(report)) removeFromStorage(report.key)
 }
 
 /** Keeps the report for a retry. */
@@ -113,14 +119,14 @@ function storeIfFinished(report: PendingProgressReport) {
   if (report.isFinished) report.isStored = storeProgressReport(report)
 }
 
-function forgetStoredReport(key: string) {
+function removeFromStorage(key: string) {
   failedKeys.delete(key)
   removeStoredProgressReport(key)
 }
 
 function removeByKey(key: string) {
   reports.delete(key)
-  forgetStoredReport(key)
+  removeFromStorage(key)
 }
 
 // --- Reading the reports ---
@@ -137,9 +143,12 @@ function addReportsOfOtherTabs() {
   for (const storedReport of readStoredProgressReports(getProgressReportKeyPrefix())) {
     const report = reports.get(storedReport.key)
     const isNew = !report || report.status === 'accepted'
-    if (isNew) reports.set(storedReport.key, storedReport)
-    // This tab knows the report, but another tab may have sent it since then.
-    else report.sentAt = storedReport.sentAt
+    if (isNew) {
+      reports.set(storedReport.key, storedReport)
+    } else {
+      // This tab knows the report, but another tab may have sent it since then.
+      report.sentAt = storedReport.sentAt
+    }
   }
 }
 
@@ -161,13 +170,15 @@ export function addPendingProgress<T extends object>(
   getItemKey: (item: T) => string,
   requestedAt: number,
 ): T[] {
-  const isMissingInList = ({ acceptedAt }: PendingProgressReport) =>
-    acceptedAt === undefined || acceptedAt > requestedAt
-  const missingReports = getProgressReports().filter(isMissingInList)
+  const wasAcceptedBeforeRequest = ({ acceptedAt }: PendingProgressReport) =>
+    acceptedAt !== undefined && acceptedAt <= requestedAt
+  const missingReports = getProgressReports().filter((report) => !wasAcceptedBeforeRequest(report))
   return list.map((item) => {
+    const itemKey = getItemKey(item)
     const newItem = { ...item }
-    for (const { itemKey, changedFields } of missingReports)
-      if (itemKey === getItemKey(item)) Object.assign(newItem, changedFields)
+    for (const report of missingReports) {
+      if (report.itemKey === itemKey) Object.assign(newItem, report.changedFields)
+    }
     return newItem
   })
 }

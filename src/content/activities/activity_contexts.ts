@@ -66,8 +66,8 @@ export const activityContexts = {
     titleField: 'title',
     phoneMenu: 'closes',
   },
-  // `pagesWithActivityList` is empty, because all face-to-face classes share one store module. The list in the store may belong
-  // to another kind of class.
+  // `pagesWithActivityList` is empty, because all face-to-face classes share one store module. The list in the store
+  // may belong to another kind of class.
   presential: {
     store: 'activities_presential',
     assessments: 'presential',
@@ -129,6 +129,7 @@ export const getActivityRoute = (
 
 /** Returns the route from an activity back to its course or event. */
 export function getCourseOrEventRoute(context: ActivityContextConfig, activityIds: CourseOrEventIds) {
+  // The page of a face-to-face class shows all its sessions, so its route contains no session id.
   const { event_id: _sessionId, ...ids } = activityIds
   const hasLounge = Boolean(getter('webinars/webcast_lounge_template'))
   const routeName = hasLounge && context.loungeRoute ? context.loungeRoute : context.pageRoute

@@ -41,11 +41,12 @@ type Activity = Omit<ActivityRecord, 'uid' | 'has_requirement'>
  * Returns the activity that the user has to do first.
  * The type has to match too, because activities of different types can have the same id.
  */
-const findRequiredActivity = <T extends Activity>({ parent_id, parent_slug }: Activity, list: T[]) =>
-  list.find(
-    ({ type_id, type_activity }) =>
-      Boolean(parent_id) && String(type_id) === String(parent_id) && type_activity === parent_slug,
+function findRequiredActivity<T extends Activity>({ parent_id, parent_slug }: Activity, list: T[]) {
+  if (!parent_id) return undefined
+  return list.find(
+    ({ type_id, type_activity }) => String(type_id) === String(parent_id) && type_activity === parent_slug,
   )
+}
 
 /** Whether the user has to do another activity first. */
 export function hasUnmetRequirement(activity: Activity, allActivities: Activity[]) {
@@ -70,6 +71,7 @@ export function isActivityLocked(activity: ActivityRecord, { list, menu, isMenuL
   if (isMenuLocked) return true
   if (isEvaluationForm(activity)) return !areEvaluationsUnlocked(menu)
   if (activity.has_requirement) {
+    // `has_requirement` may be outdated. The list already contains the user's latest progress.
     const required = findRequiredActivity(activity, list)
     if (!required || !isActivityDone(required)) return true
   }

@@ -7,7 +7,7 @@ export function startPlaylist(playlist: PodcastRecord, firstEpisodeId: Id | unde
   const { id, title, podcast_playlist_audio: audios = [] } = playlist
   const firstEpisodeIndex = audios.findIndex((episode) => String(episode.id) === String(firstEpisodeId))
   const position = firstEpisodeIndex === -1 ? 0 : firstEpisodeIndex
-  // The podcast player needs these three events in this order, without a pause.
+  // `usePodcastPlayer` listens to these events. It needs all three in this order, without a pause.
   $eventBus.emit('status', 'stopped')
   $eventBus.emit('playlist', { podcast_id: id, title, audios, position, type_playlist })
   $eventBus.emit('status', 'playing')

@@ -32,11 +32,12 @@ export function useEpisodeListDialog(
 
   async function open() {
     if (isLoading.value) return
-    const click = ++clickCount
+    clickCount += 1
+    const clickNumber = clickCount
     // If the request fails, `openedPodcast` must not contain the old episodes.
     reset()
     await load()
-    const hasClickedOtherCard = click !== clickCount
+    const hasClickedOtherCard = clickNumber !== clickCount
     if (openedPodcast.value && !hasClickedOtherCard)
       $eventBus.emit(openDialogEvents[type], { podcast: openedPodcast.value })
   }

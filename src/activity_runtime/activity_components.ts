@@ -36,7 +36,10 @@ const iframe: ActivityComponent = {
   sizeClass: 'container-activity',
 }
 
-/** A table with a row for each of the `Types`. Other values of `type_slug` can have a row, too. */
+/**
+ * A table with the components by `type_slug`. The type checker reports a missing row for any of the `Types`.
+ * The server may also send other types. Most of them have no row.
+ */
 type ActivityComponentsByType<Types extends string = never> = Record<string, ActivityComponent | undefined> &
   Record<Types, ActivityComponent>
 

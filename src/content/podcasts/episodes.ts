@@ -66,8 +66,10 @@ export async function savePlaybackPosition(
     isFinished,
   })
 
-  const hasPositionChanged = episode.current_time !== current_time
-  if (isAccepted && !hasPositionChanged) {
+  // During the request, the user may have continued to listen. Then a newer position has been saved.
+  const hasNewerPosition = episode.current_time !== current_time
+  if (isAccepted && !hasNewerPosition) {
+    // The response may contain the episode as the server has saved it.
     const savedEpisode = response as Partial<PodcastEpisodeRecord> | undefined
     episode.current_time = savedEpisode?.current_time ?? current_time
     episode.progress = savedEpisode?.progress ?? episode.progress

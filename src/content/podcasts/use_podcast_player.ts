@@ -26,7 +26,7 @@ const saveDelay = 500
  * - `close` also removes the playlist.
  */
 export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | null>>) {
-  /** The open podcast or playlist. `position` is the index of the current episode. */
+  /** The open podcast or playlist. `position` is the index of the selected episode. */
   const playlist = ref<PlayerPlaylist>()
   const status = ref<'stopped' | 'playing' | 'paused'>('stopped')
   /** Playback position in seconds. */
@@ -34,9 +34,9 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
   /** Length of the episode in seconds. 0 if the length is unknown. */
   const duration = ref(0)
 
-  const currentEpisode = computed(() =>
-    status.value === 'stopped' ? undefined : playlist.value?.audios[playlist.value.position],
-  )
+  const getSelectedEpisode = () => playlist.value?.audios[playlist.value.position]
+  /** The episode that is playing or paused. `undefined` if the player is stopped. */
+  const currentEpisode = computed(() => (status.value === 'stopped' ? undefined : getSelectedEpisode()))
   const isFirstEpisode = computed(() => playlist.value?.position === 0)
   const isLastEpisode = computed(() => {
     const episodeCount = playlist.value?.audios.length ?? 0
@@ -110,7 +110,7 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
   function resume() {
     cancelWaitingAction()
     const hasFailed = Boolean(getAudio().error)
-    if (hasFailed) void runAfter(renewUrls, playCurrentEpisode)
+    if (hasFailed) void runAfter(renewUrls, playSelectedEpisode)
     else play()
   }
 
@@ -153,8 +153,8 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
 
   // --- Changing the episode ---
 
-  function playCurrentEpisode() {
-    const episode = playlist.value?.audios[playlist.value.position]
+  function playSelectedEpisode() {
+    const episode = getSelectedEpisode()
     if (!episode) return
     loadEpisode(episode)
     play()
@@ -165,7 +165,7 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
     const { audios, position } = playlist.value
     const lastPosition = audios.length - 1
     playlist.value.position = Math.max(0, Math.min(position + step, lastPosition))
-    playCurrentEpisode()
+    playSelectedEpisode()
   }
 
   const runAfterSaving = (action: () => void) => runAfter(savePosition, action)
@@ -214,7 +214,7 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
   }
 
   function openPlaylist(newPlaylist: PlayerPlaylist) {
-    const previousEpisode = playlist.value?.audios[playlist.value.position]
+    const previousEpisode = getSelectedEpisode()
     stop()
     playlist.value = newPlaylist
     // The new playlist may contain the previous episode with an old position. So keep the position, and only use the
@@ -229,7 +229,7 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
   useEventBusListener('playlist', openPlaylist)
   useEventBusListener('status', (newStatus) => {
     if (newStatus === 'stopped') stop()
-    else playCurrentEpisode()
+    else playSelectedEpisode()
   })
   // Save the position now, because the access token is deleted after this event.
   useEventBusListener('sessionEnds', close)

@@ -51,7 +51,7 @@ router.afterEach((to, _, failure) => {
   urlLeftByBackButton = undefined
   if (failure || !hasSameUrlAsBefore) return
   // After a sign-out, all earlier entries redirect to the sign-in page. Skipping them all would leave the app.
-  const isRedirectToVisitorPage = to.redirectedFrom && to.meta.area !== 'closed'
+  const isRedirectToVisitorPage = to.redirectedFrom && to.meta.parent !== 'closed'
   if (!isRedirectToVisitorPage) goFurtherBack()
 })
 

@@ -53,7 +53,7 @@ export const requireSignIn: RouteGuard = (to) => {
   dispatch('redirect/SET_REDIRECT', [''])
   // The saved path may come from the link in a password e-mail, and lead to a page for visitors, such as the sign-in page.
   // Then open the requested page.
-  const isVisitorPage = router.resolve(savedPath).meta.area === 'open'
+  const isVisitorPage = router.resolve(savedPath).meta.parent === 'open'
   return isVisitorPage ? true : savedPath
 }
 

@@ -15,12 +15,12 @@ function toRouteRecord(group: RouteGroup): RouteRecordRaw {
     component: group.layout,
     props: group.layoutProps,
     beforeEnter: group.guard ?? requireSignIn,
-    children: group.routes.map(({ name, path, section, screen, props }) => ({
+    children: group.routes.map(({ name, path, title, parent = group.parent, screen, props }) => ({
       name,
       path,
       component: screen,
       props,
-      meta: { section, area: group.area },
+      meta: { title, parent },
     })),
   }
 }
@@ -66,7 +66,8 @@ function redirectToLinkedMessage() {
   // `beforeResolve` runs after all checks. So the user is signed in, and unsaved text can't block this navigation any
   // more.
   router.beforeResolve(({ meta, query }) => {
-    if (!query.message_id || meta.area !== 'closed') return true
+    const isForSignedInUsers = meta.parent === 'closed'
+    if (!query.message_id || !isForSignedInUsers) return true
     dispatch('notifications/SET_MESSAGE_ID', [parseInt(String(query.message_id), 10)])
     return { name: 'profile', query: { tab: 'inbox' } }
   })

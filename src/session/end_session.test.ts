@@ -5,7 +5,7 @@ import { endSession, signOutUser } from './end_session'
 
 vi.mock('@/core/realtime', () => ({ realtime: { signOut: async () => {} } }))
 vi.mock('@/core/router', () => {
-  const page = { fullPath: '/webinars/1', query: {}, meta: { area: 'closed' } }
+  const page = { fullPath: '/webinars/1', query: {}, meta: { parent: 'closed' } }
   return { router: { currentRoute: { value: page }, resolve: () => page, replace: async () => {} } }
 })
 

@@ -15,7 +15,7 @@ import { getSelectedCompany } from './selected_company'
 function canBeLandingPage(name: string): name is RouteName {
   const route = router.getRoutes().find((candidate) => candidate.name === name)
   const needsId = route?.path.includes(':')
-  return route?.meta.area === 'closed' && !needsId
+  return route?.meta.parent === 'closed' && !needsId
 }
 
 /** For each section of the app, the field that tells whether a company uses that section. */

@@ -65,11 +65,11 @@ async function reloadAndOpenHome() {
 }
 
 function reloadUserAndTenantConfiguration() {
-  // Other layouts than `LayoutClosed`, such as the one of activities, reload only data that is older than three minutes.
-  // Without its time, all data counts as old.
+  // The layouts of activities and webinar lounges reload only data that is older than three minutes. Without its time, all
+  // data counts as old.
   const { meta, name } = router.currentRoute.value
-  const hasOtherLayout = meta.area !== 'closed' || String(name).endsWith('lounge')
-  if (hasOtherLayout) dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
+  const isActivityOrLounge = meta.parent !== 'closed' || String(name).endsWith('lounge')
+  if (isActivityOrLounge) dispatch('common/SET_DATE_REQUEST_USER_DATA', [''])
   // The layout listens to this event (see `useUserDataAndTheme`).
   $eventBus.emit('getAll', [])
   return waitForUserAndTenantConfiguration()

@@ -73,7 +73,7 @@ function removeMissingAndSort({ home_route }: CompanyRecord, entries: (NavbarEnt
   return [...existingEntries.filter(isStartPage), ...existingEntries.filter((entry) => !isStartPage(entry))]
 }
 
-/** Whether the entry opens the current section of the app, or a group contains it. See `RouteMeta.section`. */
+/** Whether the entry opens the current section of the app, or a group contains it. The section is `route.meta.title`. */
 export function isActiveNavbarEntry(entry: NavbarEntry, currentSection: string | undefined) {
   if (entry.type === 'page') return entry.route === currentSection
   return entry.type === 'group' && contentKindsInCourseMenu.some((kind) => kind === currentSection)

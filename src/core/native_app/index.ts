@@ -24,7 +24,10 @@ export const setStatusBarColour = (color: string) =>
     await StatusBar.setBackgroundColor({ color })
   })
 
-/** Calls the handler with each URL that opens the native app, including the URL that has started it. */
+/**
+ * Calls the handler with each URL that opens the native app, including the URL that has started it. Resolves when the
+ * handler is registered, because the app's start waits for this.
+ */
 export async function onAppUrlOpen(handler: (url: string) => void) {
   if (!isNativeApp) return
   const { App } = await import('@capacitor/app')
@@ -64,7 +67,10 @@ export async function saveFileOnDevice(name: string, dataUrl: string, isVisibleT
   return Capacitor.convertFileSrc(uri)
 }
 
-/** Returns the current URL of a saved file. iOS moves the app's files to another folder with each update of the app. */
+/**
+ * Returns the current URL of a saved file. iOS moves the app's files to another folder with each update of the app. This
+ * only works for files that were saved without folders in their name, and without `isVisibleToUser`.
+ */
 export async function getSavedFileUrl(oldUrl: string): Promise<string> {
   const [{ Capacitor }, { Directory, Filesystem }] = await Promise.all([
     import('@capacitor/core'),

@@ -10,7 +10,7 @@ export interface PasswordResetLink {
 
 /**
  * Sends a password reset link by e-mail. The response contains the partly masked e-mail address,
- * but the server may leave it out.
+ * but the server may leave it out. An empty response is valid, too.
  */
 export async function sendPasswordResetEmail(fields: {
   user_email: string
@@ -59,7 +59,7 @@ export const resetPassword = (
 
 /**
  * Creates an account on this platform for a user of a partner's platform. The user receives an
- * e-mail with instructions.
+ * e-mail with instructions. In spite of its name, the endpoint isn't for signing in.
  */
 export const createAccountForPartnerUser = (username: string) =>
   $http.post('webservices/mornbeck/login/', { grant_type: 'password', username })

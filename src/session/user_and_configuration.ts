@@ -29,9 +29,17 @@ export async function loadUserAndTenantConfiguration({ force = false } = {}): Pr
 }
 
 function isStoredDataCurrent() {
-  // If the user has reloaded the page during a load, the store contains the time of that load, but not its data.
-  const wasInterrupted = !latestLoad && !getter('site_lists/countries').length
-  return !wasInterrupted && !isDataExpired(getter('common/date_request_set_user_data'))
+  const isComplete = latestLoad !== undefined || isRestoredDataComplete()
+  return isComplete && !isDataExpired(getter('common/date_request_set_user_data'))
+}
+
+/**
+ * After a page reload, the store may contain the time of a load, but not all of its data: the reload has interrupted that
+ * load, or the data didn't fit into the local storage (see `core/state/save_state.ts`).
+ */
+function isRestoredDataComplete() {
+  const hasAllCompanies = getter('params/clients').length >= getter('common/user_clients').length
+  return hasAllCompanies && getter('site_lists/countries').length > 0
 }
 
 async function loadAndStore() {

@@ -71,7 +71,8 @@ function getClassButton(
 }
 
 /** Returns `undefined` if the class is over. */
-function getStateOfStartedClass({ status, event_dates }: PresentialEventRecord, now: Date) {
+function getStateOfStartedClass({ event_dates, ...event }: PresentialEventRecord, now: Date) {
+  const status = Number(event.status)
   if (status === classStatuses.inProgress) return 'in_progress'
   if (status === classStatuses.intermission) return 'intermission'
   if (status !== classStatuses.scheduled) return undefined

@@ -53,7 +53,7 @@ function getButtonAfterStart(
 }
 
 function getStatusLabelAfterStart(event: PresentialEventRecord, now: Date): EventBannerButton {
-  switch (event.status) {
+  switch (Number(event.status)) {
     case classStatuses.scheduled: // The host may have forgotten to start the class.
     case classStatuses.inProgress:
       return { label: 'in_progress', color: 'positive' }
@@ -67,7 +67,7 @@ function getStatusLabelAfterStart(event: PresentialEventRecord, now: Date): Even
 }
 
 function getStatusLabel({ status, event_dates }: PresentialEventRecord, now: Date): EventBannerButton {
-  switch (status) {
+  switch (Number(status)) {
     case classStatuses.scheduled:
       return { label: 'scheduled', color: 'grey-6' }
     case classStatuses.inProgress:

@@ -34,7 +34,10 @@ export type EventBusPayloads = {
 
   // --- Activities ---
 
-  /** The server has accepted a finished activity. The list of activities is loaded again, and the open activity stays. */
+  /**
+   * The list of activities is outdated, usually because the user has finished an activity. The list is loaded again, and
+   * the open activity stays.
+   */
   getActivities: NoPayload
   /** An activity has to start again. The list of activities is loaded again. Payload: the activity's `uid`. */
   forceGetActivities: string

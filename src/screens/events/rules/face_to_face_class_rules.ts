@@ -49,7 +49,11 @@ function getButtonAfterStart(
   const { label, color } = getStatusLabelAfterStart(event, now)
   const opens = isInvitedOnly ? undefined : 'registration'
   if (isRegistered) return { label, color, opens }
-  return { label: event.status === classStatuses.inProgress ? 'subscribe' : 'transmission_finished', color, opens }
+  return {
+    label: Number(event.status) === classStatuses.inProgress ? 'subscribe' : 'transmission_finished',
+    color,
+    opens,
+  }
 }
 
 function getStatusLabelAfterStart(event: PresentialEventRecord, now: Date): EventBannerButton {
@@ -147,7 +151,7 @@ const hasSessionClosed = (activity: ActivityRecord, now: Date) =>
 function getStatusIcon(activity: ActivityRecord, { event, now }: FaceToFaceClassPageData) {
   if (!isSession(activity)) return getTestStatusIcon(activity, now)
   if (!activity.user_watch) return undefined
-  return event.status === classStatuses.preScheduled ? { ...doneIcon, color: 'muted' } : doneIcon
+  return Number(event.status) === classStatuses.preScheduled ? { ...doneIcon, color: 'muted' } : doneIcon
 }
 
 function getActivityLockReason(activity: ActivityRecord, { event, now }: FaceToFaceClassPageData) {

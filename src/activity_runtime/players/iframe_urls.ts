@@ -15,9 +15,10 @@ export function toEmbeddableUrl(
   const httpUrl = toHttpUrl(url)
   const isOwnPage = ownPages && httpUrl.includes(ownPages)
   if (isOwnPage || !currentOrigin.startsWith('https://')) return httpUrl
-  const urlWithoutWww = httpUrl.replace('https://www.', 'https://')
+  // Only change the start of the URL. It may contain a second URL, for example of a document that the page shows.
+  const urlWithoutWww = httpUrl.replace(/^https:\/\/www\./, 'https://')
   const needsWww = currentOrigin.startsWith('https://www.')
-  return needsWww ? urlWithoutWww.replace('https://', 'https://www.') : urlWithoutWww
+  return needsWww ? urlWithoutWww.replace(/^https:\/\//, 'https://www.') : urlWithoutWww
 }
 
 const slideHosts = __IS_DEMO__

@@ -27,6 +27,11 @@ it.each([
   ['https://www.firm.example', 'https://packages.example/1', 'https://www.packages.example/1'],
   ['https://firm.example', 'https://www.packages.example/1', 'https://packages.example/1'],
   ['https://firm.example', 'https://www.own.example/1', 'https://www.own.example/1'],
+  [
+    'https://firm.example',
+    'https://viewer.example/?file=https://www.firm.example/1',
+    'https://viewer.example/?file=https://www.firm.example/1',
+  ],
   ['https://firm.example', 'javascript:alert(1)', ''],
   ['https://firm.example', null, ''],
 ])('on %s, a lesson with the URL %s is opened at "%s"', (origin, url, expectedUrl) =>

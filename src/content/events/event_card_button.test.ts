@@ -48,6 +48,7 @@ it.each<[Event, string]>([
 
   [webinar(1, registeredForWebinar), 'unsubscribe button'],
   [webinar(0), 'subscribe button'],
+  [webinar(0, registeredForWebinar), 'unsubscribe icon'],
   [webinar(-1, { ...registeredForWebinar, status: 1, webcast_user_result_status: 1 }), 'live icon'],
   [webinar(-9 * day), 'transmission_finished button'],
   [webinar(-5, registeredForWebinar), 'registered icon'],

@@ -85,10 +85,10 @@ function getStateOfStartedClass({ event_dates, ...event }: PresentialEventRecord
 
 function getWebinarButton(status: number, registration: EventRegistrationState): ButtonState {
   const { isRegistered, result, minutesToStart, startsToday } = registration
-  if (minutesToStart >= 0) return { label: isRegistered ? 'unsubscribe' : 'subscribe', isClickable: true }
+  // Users can still watch a webinar after its end. So they can register at any time, but only withdraw before the start.
+  const isClickable = !isRegistered || minutesToStart > 0
+  if (minutesToStart >= 0) return { label: isRegistered ? 'unsubscribe' : 'subscribe', isClickable }
 
-  // Users can still watch a webinar after its end. So they can register at any time.
-  const isClickable = !isRegistered
   if (status === liveEventStatuses.live) return { label: 'live', isClickable }
   if (result) return { label: result, isClickable }
   const mayStartLate = startsToday && status !== liveEventStatuses.ended

@@ -60,41 +60,36 @@ function getStatusLabelAfterStart(event: PresentialEventRecord, now: Date): Even
   switch (Number(event.status)) {
     case classStatuses.scheduled: // The host may have forgotten to start the class.
     case classStatuses.inProgress:
-      return { label: 'in_progress', color: 'positive' }
+      return statusLabels[classStatuses.inProgress]
     case classStatuses.intermission:
-      return { label: 'intermission', color: 'warning' }
+      return statusLabels[classStatuses.intermission]
     case classStatuses.awaitingResults:
-      return { label: 'awaiting_results', color: 'info' }
+      return statusLabels[classStatuses.awaitingResults]
     default:
-      return { label: getStatusLabel(event, now).label, color: 'negative' }
+      return { ...getStatusLabel(event, now), color: 'negative' }
   }
 }
 
+type ClassStatus = (typeof classStatuses)[keyof typeof classStatuses]
+
+/** The label for each status. The type checker reports a status without a row. The server may also send other values. */
+const statusLabels: Record<number, EventBannerButton | undefined> & Record<ClassStatus, EventBannerButton> = {
+  [classStatuses.preScheduled]: { label: 'pre_scheduled', color: 'grey-6' },
+  [classStatuses.scheduled]: { label: 'scheduled', color: 'grey-6' },
+  [classStatuses.inProgress]: { label: 'in_progress', color: 'positive' },
+  [classStatuses.intermission]: { label: 'intermission', color: 'warning' },
+  [classStatuses.awaitingResults]: { label: 'awaiting_results', color: 'info' },
+  [classStatuses.rejected]: { label: 'reproved', color: 'negative' },
+  [classStatuses.cancelled]: { label: 'canceled', color: 'negative' },
+  [classStatuses.finished]: { label: 'finished', color: 'positive' },
+  [classStatuses.template]: { label: 'model', color: 'grey-6' },
+}
+
 function getStatusLabel({ status, event_dates }: PresentialEventRecord, now: Date): EventBannerButton {
-  switch (Number(status)) {
-    case classStatuses.scheduled:
-      return { label: 'scheduled', color: 'grey-6' }
-    case classStatuses.inProgress:
-      return { label: 'in_progress', color: 'positive' }
-    case classStatuses.intermission: {
-      const isFirstSessionRunning = new Date(event_dates[0]!.hr_end) > now
-      return isFirstSessionRunning
-        ? { label: 'in_progress', color: 'positive' }
-        : { label: 'intermission', color: 'warning' }
-    }
-    case classStatuses.awaitingResults:
-      return { label: 'awaiting_results', color: 'info' }
-    case classStatuses.rejected:
-      return { label: 'reproved', color: 'negative' }
-    case classStatuses.cancelled:
-      return { label: 'canceled', color: 'negative' }
-    case classStatuses.finished:
-      return { label: 'finished', color: 'positive' }
-    case classStatuses.template:
-      return { label: 'model', color: 'grey-6' }
-    default:
-      return { label: 'pre_scheduled', color: 'grey-6' }
-  }
+  const isFirstSessionRunning = new Date(event_dates[0]!.hr_end) > now
+  if (Number(status) === classStatuses.intermission && isFirstSessionRunning)
+    return statusLabels[classStatuses.inProgress]
+  return statusLabels[Number(status)] ?? statusLabels[classStatuses.preScheduled]
 }
 
 // --- Activities of a session: the session itself, and its tests ---

@@ -17,12 +17,24 @@ interface PreloadTable {
   userRoutes: RouteRow[]
 }
 
+// The build copies the source code of the next two functions into index.html. So they must not use imports or other
+// functions.
+
+/**
+ * Works around a bug of Safari (https://bugs.webkit.org/show_bug.cgi?id=270357). If a preloaded file can't be loaded, for
+ * example because the connection was lost, Safari never requests the file again, even after a reload of the page.
+ * `fetch` makes Safari forget the failure, also if the connection is still lost.
+ */
+function forgetFailedPreloads() {
+  const fetchFailedFile = ({ target }: Event) => {
+    if (target instanceof HTMLLinkElement) fetch(target.href).catch(() => {})
+  }
+  document.addEventListener('error', fetchFailedFile, true)
+}
+
 /**
  * Preloads all files of the page that the user opens. Without this function, the browser would find
  * and load the files one after another.
- *
- * The build copies the source code of this function into index.html. So the function must not use
- * imports or other functions.
  */
 function preloadFirstPage(
   { files, translations, icons, visitorRoutes, userRoutes }: PreloadTable,
@@ -174,7 +186,10 @@ export const createPreloadPlugin = (languageStorageKey: string, apiUrl: string):
       )
 
       const preloadTable: PreloadTable = { files, translations, icons, visitorRoutes, userRoutes }
-      const script = `(${preloadFirstPage})(${JSON.stringify(preloadTable)}, ${JSON.stringify(languageStorageKey)})`
+      const script = [
+        `(${forgetFailedPreloads})()`,
+        `(${preloadFirstPage})(${JSON.stringify(preloadTable)}, ${JSON.stringify(languageStorageKey)})`,
+      ].join(';')
       this.info(`For the content security policy: 'sha256-${createHash('sha256').update(script).digest('base64')}'`)
       return [
         // If the API is on another server, connect to it while the scripts load. That saves two or

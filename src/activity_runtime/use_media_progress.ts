@@ -109,8 +109,8 @@ export function useMediaProgress(
   })
 
   return {
-    startPosition,
-    getPosition: () => position,
+    /** Returns the current position, or the saved one if nothing has been played yet. */
+    getStartPosition: () => position || startPosition,
     getFurthestPosition: () => furthestPosition,
     isDone: () => isDone,
     updateStore,

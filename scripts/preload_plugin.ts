@@ -21,9 +21,9 @@ interface PreloadTable {
 // functions.
 
 /**
- * Works around a bug of Safari (https://bugs.webkit.org/show_bug.cgi?id=270357). If a preloaded file can't be loaded, for
- * example because the connection was lost, Safari never requests the file again, even after a reload of the page.
- * `fetch` makes Safari forget the failure, also if the connection is still lost.
+ * Works around a bug of Safari. If a preloaded file can't be loaded, for example because the connection was lost, Safari
+ * never requests the file again, even after a reload of the page. `fetch` makes Safari forget the failure, also if the
+ * connection is still lost.
  */
 function forgetFailedPreloads() {
   const fetchFailedFile = ({ target }: Event) => {

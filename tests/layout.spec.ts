@@ -444,8 +444,8 @@ test('when a user returns, all chunks of the first page are preloaded', async ({
       )
       Object.assign(window, { preloadedPaths: urls })
     }
-    // `index.html` preloads most files when its first file has loaded. The app hasn't loaded any files at that time. So
-    // the list only contains files that `index.html` preloads.
+    // When the first file has loaded, `index.html` preloads the other files. The app's scripts haven't run yet. So the
+    // list only contains files that `index.html` preloads.
     document.addEventListener(
       'load',
       ({ target }) => target!.addEventListener('load', savePreloadedPaths, { once: true }),

@@ -3,11 +3,10 @@ const maxDoubleTapPause = 400
 /** In pixels. */
 const maxDoubleTapDistance = 40
 
+// Browsers count the clicks of a double click in `detail`. But on iPhones, `detail` is always 1
+// (https://webkit.org/b/298652). So recognise double taps by their time and position.
 let lastPress: PointerEvent | undefined
 let isDoubleTap = false
-
-// On iPhones, `detail` of a click is always 1, also for the second click of a double tap (https://webkit.org/b/298652).
-// So recognise double taps by their time and position.
 document.addEventListener(
   'pointerdown',
   (press) => {
@@ -27,6 +26,7 @@ document.addEventListener(
  */
 export function isDoubleClick(click: Event) {
   const { detail } = click as MouseEvent
-  // `detail` is 0 if the user has pressed a key.
-  return detail > 1 || (detail === 1 && isDoubleTap)
+  // If the user presses a key on a button, `detail` is 0.
+  const isKeyPress = detail === 0
+  return detail > 1 || (isDoubleTap && !isKeyPress)
 }

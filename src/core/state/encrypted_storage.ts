@@ -101,10 +101,13 @@ export const encryptedStorage = {
     // phones.
     if (text === lastDecryptedText && !hasItemChanged()) return true
     const isSaved = tryStorageAccess(() => {
-      const item = encrypt(text, getPassphrase())
+      const passphrase = getPassphrase()
+      const item = encrypt(text, passphrase)
       storage?.setItem(itemName, item)
       lastEncryptedItem = item
       lastDecryptedText = text
+      // Safari deletes the cookie after 7 days. So renew it as long as a tab is in use.
+      if (storage) writePassphraseToCookie(passphrase)
       return true
     })
     return isSaved ?? false

@@ -1,21 +1,25 @@
-/** In milliseconds, between the starts of both taps. */
+/** In milliseconds. */
 const maxDoubleTapPause = 400
 /** In pixels. */
-const maxDoubleTapDistance = 40
+const maxDoubleTapDistance = 25
 
 // Browsers count the clicks of a double click in `detail`. But on iPhones, `detail` is always 1
 // (https://webkit.org/b/298652). So recognise double taps by their time and position.
-let lastPress: PointerEvent | undefined
+let lastClick: MouseEvent | undefined
 let isDoubleTap = false
 document.addEventListener(
-  'pointerdown',
-  (press) => {
+  'click',
+  (click) => {
+    const isWithMouse = 'pointerType' in click && click.pointerType === 'mouse'
+    // If the user presses a key on a button, the click has no position, and `detail` is 0.
+    const isKeyPress = click.detail === 0
     isDoubleTap =
-      press.pointerType !== 'mouse' &&
-      lastPress !== undefined &&
-      press.timeStamp - lastPress.timeStamp < maxDoubleTapPause &&
-      Math.hypot(press.clientX - lastPress.clientX, press.clientY - lastPress.clientY) < maxDoubleTapDistance
-    lastPress = press
+      !isWithMouse &&
+      !isKeyPress &&
+      lastClick !== undefined &&
+      click.timeStamp - lastClick.timeStamp < maxDoubleTapPause &&
+      Math.hypot(click.clientX - lastClick.clientX, click.clientY - lastClick.clientY) < maxDoubleTapDistance
+    lastClick = isKeyPress ? undefined : click
   },
   true,
 )
@@ -24,9 +28,4 @@ document.addEventListener(
  * Whether this is the second click of a double click or double tap. Prefer `SingleClickButton`, which ignores such
  * clicks.
  */
-export function isDoubleClick(click: Event) {
-  const { detail } = click as MouseEvent
-  // If the user presses a key on a button, `detail` is 0.
-  const isKeyPress = detail === 0
-  return detail > 1 || (isDoubleTap && !isKeyPress)
-}
+export const isDoubleClick = (click: Event) => (click as MouseEvent).detail > 1 || isDoubleTap

@@ -49,23 +49,27 @@ function writePassphraseToCookie(passphrase: string) {
   document.cookie = `${itemName}=${passphrase}; expires=${expires}; path=/; samesite=lax${secure}`
 }
 
+/** The passphrase that this tab has last used. */
+let cachedPassphrase: string | undefined
+
 /** Returns this device's passphrase and renews its cookie. Creates a new passphrase on the first visit. */
 function readPassphrase() {
   const savedInApp = isNativeApp && window.localStorage.getItem(passphraseItemName)
-  const passphrase = readPassphraseFromCookie() || savedInApp || uid()
+  const passphrase = readPassphraseFromCookie() || savedInApp || cachedPassphrase || uid()
   if (isNativeApp) window.localStorage.setItem(passphraseItemName, passphrase)
   writePassphraseToCookie(passphrase)
   return passphrase
 }
 
-let cachedPassphrase: string | undefined
-
 /**
- * Reads the passphrase on first use. Don't call this while the main script is still running: Chromium would parse the
- * whole script again to find out which code reads the cookie. That takes 80 ms on a slow phone.
+ * Safari deletes the cookie after 7 days. So this function renews the cookie each time, as long as a tab is in use. If a
+ * new tab has created another passphrase meanwhile, all tabs use the new one.
+ *
+ * Don't call this while the main script is still running: Chromium would parse the whole script again to find out which
+ * code reads the cookie. That takes 80 ms on a slow phone.
  */
 function getPassphrase() {
-  cachedPassphrase ??= tryStorageAccess(readPassphrase) ?? uid()
+  cachedPassphrase = (storage && tryStorageAccess(readPassphrase)) ?? cachedPassphrase ?? uid()
   return cachedPassphrase
 }
 
@@ -101,13 +105,10 @@ export const encryptedStorage = {
     // phones.
     if (text === lastDecryptedText && !hasItemChanged()) return true
     const isSaved = tryStorageAccess(() => {
-      const passphrase = getPassphrase()
-      const item = encrypt(text, passphrase)
+      const item = encrypt(text, getPassphrase())
       storage?.setItem(itemName, item)
       lastEncryptedItem = item
       lastDecryptedText = text
-      // Safari deletes the cookie after 7 days. So renew it as long as a tab is in use.
-      if (storage) writePassphraseToCookie(passphrase)
       return true
     })
     return isSaved ?? false

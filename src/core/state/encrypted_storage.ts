@@ -49,28 +49,35 @@ function writePassphraseToCookie(passphrase: string) {
   document.cookie = `${itemName}=${passphrase}; expires=${expires}; path=/; samesite=lax${secure}`
 }
 
-/** The passphrase that this tab has last used. */
-let cachedPassphrase: string | undefined
-
 /** Returns this device's passphrase and renews its cookie. Creates a new passphrase on the first visit. */
 function readPassphrase() {
   const savedInApp = isNativeApp && window.localStorage.getItem(passphraseItemName)
-  const passphrase = readPassphraseFromCookie() || savedInApp || cachedPassphrase || uid()
+  const passphrase = readPassphraseFromCookie() || savedInApp || uid()
   if (isNativeApp) window.localStorage.setItem(passphraseItemName, passphrase)
   writePassphraseToCookie(passphrase)
   return passphrase
 }
 
+let cachedPassphrase: string | undefined
+
 /**
- * Safari deletes the cookie after 7 days. So this function renews the cookie each time, as long as a tab is in use. If a
- * new tab has created another passphrase meanwhile, all tabs use the new one.
- *
- * Don't call this while the main script is still running: Chromium would parse the whole script again to find out which
- * code reads the cookie. That takes 80 ms on a slow phone.
+ * Reads the passphrase on first use. Don't call this while the main script is still running: Chromium would parse the
+ * whole script again to find out which code reads the cookie. That takes 80 ms on a slow phone.
  */
 function getPassphrase() {
-  cachedPassphrase = (storage && tryStorageAccess(readPassphrase)) ?? cachedPassphrase ?? uid()
+  cachedPassphrase ??= tryStorageAccess(readPassphrase) ?? uid()
   return cachedPassphrase
+}
+
+/**
+ * Safari deletes the cookie 7 days after it was set. So renew it while a tab is in use. If the cookie is missing or has
+ * changed, another tab may have started a new session. Then don't overwrite the cookie.
+ */
+function renewPassphraseCookie() {
+  tryStorageAccess(() => {
+    const passphrase = readPassphraseFromCookie()
+    if (passphrase && passphrase === cachedPassphrase) writePassphraseToCookie(passphrase)
+  })
 }
 
 // --- State ---
@@ -113,6 +120,8 @@ export const encryptedStorage = {
     })
     return isSaved ?? false
   },
+
+  renewPassphraseCookie,
 
   remove() {
     storage?.removeItem(itemName)

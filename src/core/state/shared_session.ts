@@ -75,6 +75,7 @@ function restore() {
     if (savedModules.some((name) => type.startsWith(`${name}/`))) scheduleSave()
   })
   window.addEventListener('pagehide', saveUnsavedChanges)
+  document.addEventListener('visibilitychange', encryptedStorage.renewPassphraseCookie)
   // Don't add these listeners earlier. Safari fires `pageshow` before the saved session is restored. The session would
   // look like a sign-in in another tab, and the page would reload forever.
   window.addEventListener('storage', loadChangesOfOtherTabs)

@@ -67,8 +67,8 @@ function openWindow(url: string, permission: Promise<boolean> | undefined): bool
 }
 
 /**
- * Opens a website from the native app, even if the user's click was a while ago: iPhones would block `window.open` then.
- * The app's own page stays open, because Capacitor passes the URLs of other websites to the phone's browser.
+ * Opens a website from the native app after a request. iPhones only allow `window.open` during a click. The app's own page
+ * stays open, because Capacitor passes the URLs of other websites to the phone's browser.
  */
 function openInPhonesBrowser(url: string) {
   window.location.href = url

@@ -1,7 +1,6 @@
 /**
- * While the user holds the Enter key, the browser repeats the `keydown` event, and clicks the focused button or submits the
- * form each time. Ignores these repetitions, because they would send the same request again and again. Texts with several
- * lines still get one line break for each repetition.
+ * While the user holds the Enter key, the browser clicks the focused button or submits the form again and again. This
+ * function prevents that, so that the same request isn't sent several times. In text areas, the key still repeats.
  */
 export function ignoreHeldEnterKey() {
   document.addEventListener(

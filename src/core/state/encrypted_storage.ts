@@ -69,15 +69,9 @@ function getPassphrase() {
   return cachedPassphrase
 }
 
-/**
- * Safari deletes the cookie 7 days after it was set. So renew it while a tab is in use. If the cookie is missing or has
- * changed, another tab may have started a new session. Then don't overwrite the cookie.
- */
-function renewPassphraseCookie() {
-  tryStorageAccess(() => {
-    const passphrase = readPassphraseFromCookie()
-    if (passphrase && passphrase === cachedPassphrase) writePassphraseToCookie(passphrase)
-  })
+/** Uses the passphrase of a new tab, which creates another one if the cookie is missing. */
+function updatePassphrase() {
+  cachedPassphrase = tryStorageAccess(readPassphraseFromCookie) || cachedPassphrase
 }
 
 // --- State ---
@@ -103,7 +97,11 @@ export const encryptedStorage = {
   },
 
   /** Returns the saved state only if another tab has changed it since this tab last read or wrote it. */
-  readIfChanged: () => (hasItemChanged() ? encryptedStorage.read() : undefined),
+  readIfChanged() {
+    if (!hasItemChanged()) return undefined
+    updatePassphrase()
+    return encryptedStorage.read()
+  },
 
   /** Encrypts and saves the state. Returns whether that was successful. */
   write(state: State): boolean {
@@ -121,7 +119,13 @@ export const encryptedStorage = {
     return isSaved ?? false
   },
 
-  renewPassphraseCookie,
+  /**
+   * Safari deletes the cookie 7 days after it was set. So renew it while a tab is in use. If the saved state has changed,
+   * a new tab may have created another passphrase. Then don't overwrite the cookie.
+   */
+  renewPassphraseCookie() {
+    if (!hasItemChanged()) tryStorageAccess(() => writePassphraseToCookie(getPassphrase()))
+  },
 
   remove() {
     storage?.removeItem(itemName)

@@ -71,10 +71,12 @@ export async function connectToRealtimeService(): Promise<RealtimeService> {
 
   /** Reads messages until the connection is lost. Calls `onSignIn` when the server has accepted the token. */
   async function receiveDocuments(signal: AbortSignal, onSignIn: (userId: string) => void) {
+    const request = new AbortController()
+    const abort = () => request.abort()
+    signal.addEventListener('abort', abort, { once: true })
     // Browsers keep an open response when the device goes offline.
-    const offline = new AbortController()
-    window.addEventListener('offline', () => offline.abort(), { once: true })
-    for await (const message of readMessages(token, AbortSignal.any([signal, offline.signal]))) {
+    window.addEventListener('offline', abort, { once: true })
+    for await (const message of readMessages(token, request.signal)) {
       if (message.userId) {
         documents.value = message.documents
         isConnected.value = true

@@ -120,8 +120,9 @@ export const encryptedStorage = {
   },
 
   /**
-   * Safari deletes the cookie 7 days after it was set. So renew it while a tab is in use. If the saved state has changed,
-   * a new tab may have created another passphrase. Then don't overwrite the cookie.
+   * Safari deletes the cookie 7 days after it was set. So call this regularly while a tab is open. Without the cookie, a new
+   * tab couldn't read the session, and would sign the user out. If the saved state has changed, a new tab may have created
+   * another passphrase. Then this function keeps the cookie.
    */
   renewPassphraseCookie() {
     if (!hasItemChanged()) tryStorageAccess(() => writePassphraseToCookie(getPassphrase()))

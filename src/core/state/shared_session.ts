@@ -75,6 +75,8 @@ function restore() {
     if (savedModules.some((name) => type.startsWith(`${name}/`))) scheduleSave()
   })
   window.addEventListener('pagehide', saveUnsavedChanges)
+  // Timers stop while the device sleeps, so also renew the cookie when the user returns.
+  setInterval(encryptedStorage.renewPassphraseCookie, 3_600_000)
   document.addEventListener('visibilitychange', encryptedStorage.renewPassphraseCookie)
   // Don't add these listeners earlier. Safari fires `pageshow` before the saved session is restored. The session would
   // look like a sign-in in another tab, and the page would reload forever.

@@ -42,6 +42,11 @@ export const getRouteLocation = (
 // --- Pages that can't be loaded ---
 
 let hasFailedBefore = false
+// If the user opens another website, Safari cancels the loading of a page. That isn't a failure. So forget it when the user
+// comes back.
+window.addEventListener('pageshow', () => {
+  hasFailedBefore = false
+})
 
 router.onError((error, to, from) => {
   logError(error)

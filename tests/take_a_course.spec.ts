@@ -85,7 +85,7 @@ test('a video resumes at the saved position on another device, and users can’t
   await otherDevice.close()
 })
 
-test('a video starts where the user left it, even in its last second, or where the user has moved it before playing', async ({
+test('a video starts at the saved position, even in its last second, unless the user seeks before playing', async ({
   page,
   academy,
 }) => {

@@ -93,7 +93,9 @@ export function useMediaProgress(
   }
 
   useSaveOnExit(() => {
-    if (position !== savedPosition) save()
+    // An earlier position of a video must not replace the furthest one, because the user may only seek up to there.
+    const needsSave = savesEachPosition ? position !== savedPosition : position > savedPosition
+    if (needsSave) save()
   })
 
   onBeforeUnmount(() => {

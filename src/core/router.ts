@@ -42,18 +42,18 @@ export const getRouteLocation = (
 // --- Pages that can't be loaded ---
 
 let hasFailedBefore = false
-// If the user opens another website, Safari cancels the loading of a page. That isn't a failure. So forget it when the user
-// comes back.
-window.addEventListener('pageshow', () => {
-  hasFailedBefore = false
+// Safari cancels the loading of a page when the user opens another website. That isn't a failure, so reset the flag when the
+// user comes back.
+window.addEventListener('pageshow', ({ persisted }) => {
+  if (persisted) hasFailedBefore = false
 })
 
 router.onError((error, to, from) => {
   logError(error)
   const isFirstPage = from === START_LOCATION
-  // The page still shows the sign-in form, but the user is signed in already.
+  // After a sign-in, the page still shows the sign-in form, so there is no link that the user could click again.
   const isAfterSignIn = from.meta.parent === 'open' && getter('common/access_token') !== ''
-  // Otherwise, the user can click the link again. After the second failure, reload the page.
+  // After the first failure, the user can click the link again. After the second one, reload the page.
   const needsReload = isAfterSignIn || hasFailedBefore
   const isReloading = isFirstPage
     ? reloadPageOnceIfChunkMissing()

@@ -9,6 +9,7 @@ it.each([
   ["'t “l’", "'t| |“l’"],
   ["'quoted' text", "|'quoted' text|"],
   [' ? Parce qu’', ' ?| Parce |qu’'],
+  ['. Qu’', '.| |Qu’'],
   ['/or 7/8', '/or| 7/8|'],
   ['– or –', '|– or –|'],
   ['"quoted" or "', '|"quoted" or |"'],

@@ -2,18 +2,22 @@
 // the characters next to the gap decide.
 
 /**
- * The start of a text that belongs to the gap before it, up to the next space. That is closing punctuation, such as ".",
- * "’s" or " ?" (in French), or the end of a compound word, such as "-up" or "/or".
+ * The start of a text that belongs to the gap before it, up to the next space:
+ * - closing punctuation, such as "." or " ?" (in French). A '"' is a closing quote unless a letter or number follows.
+ * - the end of a word, such as "'s", "-up" or "/or". But a "'" before three letters is an opening quote.
  */
-const textAfterGap = /^[^\S\n]*(?:[\p{Pe}\p{Pf}.,:;!?…%]|"(?![\p{L}\p{N}])|'(?!\p{L}{3})|[-/](?=[\p{L}\p{N}]))\S*/u
+const afterGapPattern = /^[^\S\n]*(?:[\p{Pe}\p{Pf}.,:;!?…%]|"(?![\p{L}\p{N}])|'(?!\p{L}{3})|[-/](?=[\p{L}\p{N}]))\S*/u
 
-/** The end of a text that belongs to the gap after it: opening punctuation, and French words such as "l’" and "qu’". */
-const textBeforeGap = /(?:^|\s)([\p{Ps}\p{Pi}¿¡"']*(?:(?:\p{L}|\p{L}*qu)['’])?)$/u
+/** The end of a text that belongs to the gap after it: opening punctuation, and French words such as "l’" and "Qu’". */
+const beforeGapPattern = /(?:^|\s)([\p{Ps}\p{Pi}¿¡"']*(?:(?:\p{L}|\p{L}*qu)['’])?)$/iu
 
 /** Splits the text between two gaps into the parts that belong to a gap, and the rest. */
-export function splitTextBetweenGaps(text: string, { isAfterGap = false, isBeforeGap = false }) {
-  const afterGap = (isAfterGap && textAfterGap.exec(text)?.[0]) || ''
+export function splitTextBetweenGaps(
+  text: string,
+  { isAfterGap, isBeforeGap }: Record<'isAfterGap' | 'isBeforeGap', boolean>,
+) {
+  const afterGap = isAfterGap ? (afterGapPattern.exec(text)?.[0] ?? '') : ''
   const rest = text.slice(afterGap.length)
-  const beforeGap = (isBeforeGap && textBeforeGap.exec(rest)?.[1]) || ''
+  const beforeGap = isBeforeGap ? (beforeGapPattern.exec(rest)?.[1] ?? '') : ''
   return { afterGap, text: rest.slice(0, rest.length - beforeGap.length), beforeGap }
 }

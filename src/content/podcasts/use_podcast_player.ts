@@ -85,10 +85,10 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
     savePositionSoon.cancel()
     currentTime.value = 0
     duration.value = 0
-    // If the user stopped in the last second, the episode starts again.
+    // If the user stopped in the last second, start from the beginning.
     const lastSecond = total_time ? total_time - 1 : Infinity
-    const canContinue = current_time && current_time < lastSecond
-    getAudio().src = canContinue ? `${resource_url}#t=${current_time}` : resource_url
+    const startTime = current_time && current_time < lastSecond ? current_time : 0
+    getAudio().src = startTime ? `${resource_url}#t=${startTime}` : resource_url
   }
 
   function play() {

@@ -11,8 +11,6 @@ interface OpenLinkOptions {
   permission?: Promise<boolean>
   /** Whether a link to this app opens in a new window, too, so that unsaved input isn't lost. */
   needsNewWindow?: boolean
-  /** Set this to `false` if the link may open by itself, for example after a request. */
-  isDuringClick?: boolean
 }
 
 /**
@@ -22,8 +20,7 @@ interface OpenLinkOptions {
  *
  * Returns `false` if the URL isn't allowed or the browser has blocked the new window.
  */
-export function openLink(link: string, options: OpenLinkOptions = {}): boolean {
-  const { permission, needsNewWindow = false } = options
+export function openLink(link: string, { permission, needsNewWindow = false }: OpenLinkOptions = {}): boolean {
   const url = parseLink(link)
   const isAllowed = url && /^https?:$/.test(url.protocol)
   if (!isAllowed) return false
@@ -35,9 +32,7 @@ export function openLink(link: string, options: OpenLinkOptions = {}): boolean {
     return true
   }
   const websiteUrl = route ? toPublicUrl(route) : url.href
-  if (!isNativeApp) return openWindow(websiteUrl, permission)
-  openInPhonesBrowser(websiteUrl, options)
-  return true
+  return isNativeApp ? openInPhonesBrowser(websiteUrl, permission) : openWindow(websiteUrl, permission)
 }
 
 /** Runs `action` when the permission has been given, or at once if no permission is needed. */
@@ -67,17 +62,15 @@ function openWindow(url: string, permission: Promise<boolean> | undefined): bool
   return true
 }
 
-/** Opens a website from the native app. The app's own page stays open. */
-function openInPhonesBrowser(url: string, { permission, isDuringClick = !permission }: OpenLinkOptions) {
-  if (isDuringClick) {
-    openTrustedLink(url)
-    return
-  }
-  // iPhones only allow `window.open` during a click. But Capacitor also passes the URLs of other websites to the phone's
-  // browser.
+/**
+ * Opens a website from the native app. iPhones only allow `window.open` during a click, so change the URL of the app's own
+ * window instead. The app's page stays open, because Capacitor passes the URLs of other websites to the phone's browser.
+ */
+function openInPhonesBrowser(url: string, permission: Promise<boolean> | undefined): boolean {
   runIfPermitted(permission, () => {
     window.location.href = url
   })
+  return true
 }
 
 /**

@@ -71,6 +71,7 @@ export async function connectToRealtimeService(): Promise<RealtimeService> {
 
   /** Reads messages until the connection is lost. Calls `onSignIn` when the server has accepted the token. */
   async function receiveDocuments(signal: AbortSignal, onSignIn: (userId: string) => void) {
+    // `AbortSignal.any` would be shorter, but older versions of Safari don't have it.
     const request = new AbortController()
     const abort = () => request.abort()
     signal.addEventListener('abort', abort, { once: true })

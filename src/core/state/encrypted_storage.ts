@@ -69,7 +69,10 @@ function getPassphrase() {
   return cachedPassphrase
 }
 
-/** Uses the passphrase of a new tab, which creates another one if the cookie is missing. */
+/**
+ * If the cookie was missing, a new tab has created another passphrase and encrypted the saved state with it. So read the
+ * passphrase from the cookie again.
+ */
 function updatePassphrase() {
   cachedPassphrase = tryStorageAccess(readPassphraseFromCookie) || cachedPassphrase
 }
@@ -120,9 +123,9 @@ export const encryptedStorage = {
   },
 
   /**
-   * Safari deletes the cookie 7 days after it was set. So call this regularly while a tab is open. Without the cookie, a new
-   * tab couldn't read the session, and would sign the user out. If the saved state has changed, a new tab may have created
-   * another passphrase. Then this function keeps the cookie.
+   * Safari deletes the cookie 7 days after it was set, and the next new tab would then sign the user out. So call this
+   * regularly while a tab is open. If another tab has changed the saved state, the cookie may contain a newer passphrase.
+   * Then this function doesn't overwrite the cookie.
    */
   renewPassphraseCookie() {
     if (!hasItemChanged()) tryStorageAccess(() => writePassphraseToCookie(getPassphrase()))

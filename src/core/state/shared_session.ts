@@ -75,7 +75,7 @@ function restore() {
     if (savedModules.some((name) => type.startsWith(`${name}/`))) scheduleSave()
   })
   window.addEventListener('pagehide', saveUnsavedChanges)
-  // Timers stop while the device sleeps, so also renew the cookie when the user returns.
+  // Renew the cookie every hour. Timers stop while the device sleeps, so also renew it when the user returns to the tab.
   setInterval(encryptedStorage.renewPassphraseCookie, 3_600_000)
   document.addEventListener('visibilitychange', encryptedStorage.renewPassphraseCookie)
   // Don't add these listeners earlier. Safari fires `pageshow` before the saved session is restored. The session would

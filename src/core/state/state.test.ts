@@ -14,7 +14,7 @@ async function startApp() {
   return state
 }
 
-// Otherwise, the apps of earlier tests would react to changes of the session.
+// Removes the event listeners after each test. Otherwise, the apps of earlier tests would react to changes of the session.
 for (const target of [window, document]) {
   const addListener = vi.spyOn(target, 'addEventListener')
   afterEach(() => {

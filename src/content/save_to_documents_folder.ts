@@ -6,11 +6,14 @@ import { settings } from '@/core/settings'
 import { getDownloadFileName } from './download_file_name'
 
 /**
- * Saves a file in the phone's documents folder. The native app needs this, because it ignores download links.
- * The user can go to another page. A notification appears when the file is saved.
- * The file gets the title as its name, and the extension of `originalName`, which can be a URL.
+ * Saves a file in the phone's documents folder. The file gets the title as its name, and the extension of `originalName`,
+ * which can be a URL. A notification appears when the file is saved. Until then, the user can go to another page.
  */
-export const saveOnPhone = (title: string | null, originalName: string, readFile: () => Blob | Promise<Blob>) =>
+export const saveToDocumentsFolder = (
+  title: string | null,
+  originalName: string,
+  readFile: () => Blob | Promise<Blob>,
+) =>
   attempt(
     async () => {
       const path = `download/${settings.tenantSlug}/${getDownloadFileName(title, originalName)}`

@@ -52,7 +52,8 @@ router.onError((error, to, from) => {
   logError(error)
   const isFirstPage = from === START_LOCATION
   // After a sign-in, the page still shows the sign-in form, so there is no link that the user could click again.
-  const isAfterSignIn = from.meta.parent === 'open' && getter('common/access_token') !== ''
+  const isVisitorPage = from.meta.parent === 'open' || from.meta.parent === 'portfolio'
+  const isAfterSignIn = isVisitorPage && getter('common/access_token') !== ''
   // After the first failure, the user can click the link again. After the second one, reload the page.
   const needsReload = isAfterSignIn || hasFailedBefore
   const isReloading = isFirstPage

@@ -1,15 +1,35 @@
 // The server sends the text of a game as a list of words. It doesn't say whether there is a space before or after a gap. So
 // the characters next to the gap decide.
 
-/**
- * The start of a text that belongs to the gap before it, up to the next space:
- * - closing punctuation, such as "." or " ?" (in French). A '"' is a closing quote unless a letter or number follows.
- * - the end of a word, such as "'s", "-up" or "/or". But a "'" before three letters is an opening quote.
- */
-const afterGapPattern = /^[^\S\n]*(?:[\p{Pe}\p{Pf}.,:;!?…%]|"(?![\p{L}\p{N}])|'(?!\p{L}{3})|[-/](?=[\p{L}\p{N}]))\S*/u
+const join = (patterns: RegExp[]) => patterns.map(({ source }) => source).join('|')
 
-/** The end of a text that belongs to the gap after it: opening punctuation, and French words such as "l’" and "Qu’". */
-const beforeGapPattern = /(?:^|\s)([\p{Ps}\p{Pi}¿¡"']*(?:(?:\p{L}|\p{L}*qu)['’])?)$/iu
+/** Characters that belong to the gap before them. */
+const charactersAfterGap = [
+  // Closing punctuation
+  /[\p{Pe}\p{Pf}.,:;!?…%]/u,
+  // A closing quote: no word follows directly.
+  /"(?![\p{L}\p{N}\p{Ps}\p{Pi}¿¡])/u,
+  // "'s" or "'ll", but not the start of "'a'" or "'quoted'"
+  /'(?!\p{L}{3}|\p{L}*')/u,
+  // The end of a word, such as "-up" or "/or"
+  /-(?=\p{L})|\/(?=[\p{L}\p{N}])/u,
+]
+/**
+ * Also matches the rest of the word. But a long word, such as the end of a URL, may continue on the next line. In French,
+ * there may be a space before the punctuation.
+ */
+const afterGapPattern = new RegExp(`^[^\\S\\n]*(?:${join(charactersAfterGap)})(?:\\S{0,8}(?!\\S))?`, 'u')
+
+/** Characters that belong to the gap after them. */
+const charactersBeforeGap = [
+  // Opening punctuation
+  /[\p{Ps}\p{Pi}¿¡"']+/u,
+  // French words such as "l’" and "qu’"
+  /[\p{Ps}\p{Pi}"]*(?:\p{L}|\p{L}*qu)['’]/u,
+  // The start of a word, such as "self-" or "R$"
+  /\S+[-/@$]/u,
+]
+const beforeGapPattern = new RegExp(`(?:^|\\s)(${join(charactersBeforeGap)})$`, 'iu')
 
 /** Splits the text between two gaps into the parts that belong to a gap, and the rest. */
 export function splitTextBetweenGaps(

@@ -26,7 +26,12 @@ function onProgressBarInput(event: Event, { canSeek, getPosition }: SeekOptions)
   // Until the file has loaded, the duration is 0 or NaN.
   const newTime = duration ? (newValue / max) * duration : 0
   if (canSeek(newTime)) return true
-  progressBar.value = String((currentTime / (duration || 1)) * max)
+  const moveBack = () => {
+    progressBar.value = String((currentTime / (duration || 1)) * max)
+  }
+  moveBack()
+  // After a tap, phones move the handle again.
+  progressBar.addEventListener('change', moveBack, { once: true })
   return false
 }
 

@@ -1,6 +1,7 @@
 import { isNativeApp } from '../native_app'
 import { router } from '../router'
 import { settings } from '../settings'
+import { toHttpUrl } from './http_url'
 import { parseUrl } from './parse_url'
 
 // Recognizes links to this app, which open a route instead of a new window.
@@ -23,6 +24,12 @@ export function parseLink(url: string) {
   const isPathOrHash = /^[/#]/.test(url)
   return parseUrl(url, isPathOrHash ? getPublicUrl() : undefined)
 }
+
+/**
+ * Returns the full URL of a link to a website or to this app. Returns an empty string if the URL is invalid, or if its
+ * protocol isn't http or https.
+ */
+export const toWebsiteUrl = (link: string) => toHttpUrl(parseLink(link)?.href)
 
 /** Returns the route after the "#" if the link leads to this app: "/news" for "https://academy.example/#/news". */
 export function getRouteFromAppLink(url: URL): string | undefined {

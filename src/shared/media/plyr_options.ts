@@ -22,12 +22,12 @@ function onProgressBarInput(event: Event, { canSeek, getPosition }: SeekOptions)
   // While the mouse is over the bar, Plyr stores its position in the attribute `seek-value`.
   const newValue = Number(progressBar.getAttribute('seek-value') ?? progressBar.value)
 
-  const { currentTime, duration } = getPosition()
+  const { duration } = getPosition()
   // Until the file has loaded, the duration is 0 or NaN.
   const newTime = duration ? (newValue / max) * duration : 0
   if (canSeek(newTime)) return true
   const moveBack = () => {
-    progressBar.value = String((currentTime / (duration || 1)) * max)
+    progressBar.value = String((getPosition().currentTime / (duration || 1)) * max)
   }
   moveBack()
   // After a tap, phones move the handle again.

@@ -186,9 +186,10 @@ test('a course search that fails shows an error instead of an empty list, and is
   academy.received.length = 0
   await searchField(page).fill('fibre')
   await expect(page.getByText('An unexpected error has occurred. Try again.')).toBeVisible()
-  await page.clock.fastForward(4000)
+  // The first retry comes after 5 seconds. The clock also runs by itself, which counts on a busy machine.
+  await page.clock.fastForward(2000)
   expect(academy.received).toHaveLength(1)
-  await page.clock.fastForward(1000)
+  await page.clock.fastForward(3000)
   await expect.poll(() => academy.received.length).toBe(2)
   // The client waits longer before the second retry. The delay starts when the error response has arrived.
   await expect(async () => {

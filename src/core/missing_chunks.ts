@@ -28,7 +28,7 @@ function hasUnsavedText() {
   return lastTypedField?.isConnected && (lastTypedField.value || lastTypedField.textContent)
 }
 
-/** Whether the user has just left for another website. Safari then cancels the loading of all chunks. */
+/** Whether the user is opening another website right now. Safari then cancels the loading of all chunks. */
 let isLeavingPage = false
 window.addEventListener('beforeunload', () => {
   isLeavingPage = true

@@ -1,7 +1,7 @@
 // The server sends the text of a game as a list of words. It doesn't say whether there is a space before or after a gap. So
 // the characters next to the gap decide.
 
-const join = (patterns: RegExp[]) => patterns.map(({ source }) => source).join('|')
+const joinPatterns = (patterns: RegExp[]) => patterns.map(({ source }) => source).join('|')
 
 /** Characters that belong to the gap before them. */
 const charactersAfterGap = [
@@ -15,10 +15,10 @@ const charactersAfterGap = [
   /-(?=\p{L})|\/(?=[\p{L}\p{N}])/u,
 ]
 /**
- * Also matches the rest of the word. But a long word, such as the end of a URL, may continue on the next line. In French,
- * there may be a space before the punctuation.
+ * Also matches the rest of the word, unless the word is long, such as the end of a URL: a long word may need a new line. In
+ * French, there may be a space before the punctuation.
  */
-const afterGapPattern = new RegExp(`^[^\\S\\n]*(?:${join(charactersAfterGap)})(?:\\S{0,8}(?!\\S))?`, 'u')
+const afterGapPattern = new RegExp(`^[^\\S\\n]*(?:${joinPatterns(charactersAfterGap)})(?:\\S{0,8}(?!\\S))?`, 'u')
 
 /** Characters that belong to the gap after them. */
 const charactersBeforeGap = [
@@ -29,12 +29,12 @@ const charactersBeforeGap = [
   // The start of a word, such as "self-" or "R$"
   /\S+[-/@$]/u,
 ]
-const beforeGapPattern = new RegExp(`(?:^|\\s)(${join(charactersBeforeGap)})$`, 'iu')
+const beforeGapPattern = new RegExp(`(?:^|\\s)(${joinPatterns(charactersBeforeGap)})$`, 'iu')
 
 /** Splits the text between two gaps into the parts that belong to a gap, and the rest. */
 export function splitTextBetweenGaps(
   text: string,
-  { isAfterGap, isBeforeGap }: Record<'isAfterGap' | 'isBeforeGap', boolean>,
+  { isAfterGap, isBeforeGap }: { isAfterGap: boolean; isBeforeGap: boolean },
 ) {
   const afterGap = isAfterGap ? (afterGapPattern.exec(text)?.[0] ?? '') : ''
   const rest = text.slice(afterGap.length)

@@ -48,7 +48,7 @@ const toCalendarFormat = ({ title, description = '', location = '', start, end }
 export function downloadCalendarFile(event: CalendarFileEntry) {
   const content = toCalendarFormat(event)
   const type = 'text/calendar;charset=utf-8'
-  // The native app ignores downloads.
+  // The native app can't download files that the app itself has created.
   if (isNativeApp) void saveToDocumentsFolder(event.title, 'event.ics', () => new Blob([content], { type }))
   else exportFile(`${event.title || 'event'}.ics`, content, type)
 }

@@ -12,7 +12,8 @@ import { useCountrySelection } from './use_country_selection'
  */
 export function useCatalogueCountries() {
   const storedCountry = LocalStorage.getItem<CountryOption>('stored_country')
-  if (storedCountry) dispatch('portfolio/SET_COUNTRY', [storedCountry])
+  // If the visitor hasn't selected a country yet, Quasar returns the text "null".
+  if (storedCountry?.value) dispatch('portfolio/SET_COUNTRY', [storedCountry])
 
   const { selectCountry } = useCountrySelection()
   const { data: countries, hasFailed, load: loadCountries } = useLatestRequest(readPublicCatalogueCountries)

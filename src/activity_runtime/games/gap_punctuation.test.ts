@@ -12,6 +12,7 @@ it.each([
   ['"¿Quién? R$', '|"¿Quién? |R$'],
   ['-5 and self-', '|-5 and |self-'],
   ['.example.com/courses', '.|example.com/courses|'],
+  [': https://example.com/', ':| https://example.com/|'],
   [' ? Parce qu’', ' ?| Parce |qu’'],
   ['. Qu’', '.| |Qu’'],
   ['/or 7/8', '/or| 7/8|'],

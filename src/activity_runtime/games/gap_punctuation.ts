@@ -26,8 +26,8 @@ const charactersBeforeGap = [
   /[\p{Ps}\p{Pi}¿¡"']+/u,
   // French words such as "l’" and "qu’"
   /[\p{Ps}\p{Pi}"]*(?:\p{L}|\p{L}*qu)['’]/u,
-  // The start of a word, such as "self-" or "R$"
-  /\S+[-/@$]/u,
+  // The start of a word, such as "self-" or "R$". But a long word, such as the start of a URL, may need its own line.
+  /\S{1,8}[-/@$]/u,
 ]
 const beforeGapPattern = new RegExp(`(?:^|\\s)(${joinPatterns(charactersBeforeGap)})$`, 'iu')
 

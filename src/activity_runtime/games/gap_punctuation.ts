@@ -11,8 +11,8 @@ const charactersAfterGap = [
   /"(?![\p{L}\p{N}\p{Ps}\p{Pi}¿¡])/u,
   // "'s" or "'ll", but not the start of "'a'" or "'quoted'"
   /'(?!\p{L}{3}|\p{L}*')/u,
-  // The end of a word, such as "-up" or "/or"
-  /-(?=\p{L})|\/(?=[\p{L}\p{N}])/u,
+  // The end of a word, such as "-up", "/or" or "@example.com"
+  /-(?=\p{L})|[/@](?=[\p{L}\p{N}])/u,
 ]
 /**
  * Also matches the rest of the word, unless the word is long, such as the end of a URL: a long word may need a new line. In
@@ -26,8 +26,9 @@ const charactersBeforeGap = [
   /[\p{Ps}\p{Pi}¿¡"']+/u,
   // French words such as "l’" and "qu’"
   /[\p{Ps}\p{Pi}"]*(?:\p{L}|\p{L}*qu)['’]/u,
-  // The start of a word, such as "self-" or "R$". But a long word, such as the start of a URL, may need its own line.
-  /\S{1,8}[-/@$]/u,
+  // The start of a word, such as "self-", but not the number "1-" of a list item. A long word, such as the start of a URL,
+  // may need its own line.
+  /\S{0,7}\p{L}-|\S{1,8}[/@]/u,
 ]
 const beforeGapPattern = new RegExp(`(?:^|\\s)(${joinPatterns(charactersBeforeGap)})$`, 'iu')
 

@@ -24,7 +24,6 @@ interface ReviewEndpoints {
   ownReviewField: string
 }
 
-// Some of these content kinds have different names in `likes.ts`.
 const reviewEndpoints = {
   courses: {
     readPath: '/zandrel_courses/group_training/:id/get_group_training_user_stars/',
@@ -32,7 +31,7 @@ const reviewEndpoints = {
     reviewsField: 'group_training_user_stars',
     ownReviewField: 'group_training_user_starred',
   },
-  'live-classes': {
+  live_classes: {
     readPath: '/zandrel_live_classes/live_classes_new/:id/get_live_class_user_stars/',
     postPath: '/zandrel_live_classes/live_classes_new/:id/set_live_class_user_star/',
     reviewsField: 'live_class_user_stars',
@@ -56,7 +55,7 @@ const reviewEndpoints = {
     reviewsField: 'trail_user_stars',
     ownReviewField: 'trail_user_starred',
   },
-  webcasts: {
+  webinars: {
     readPath: '/zandrel_webcasts/webcasts/:id/get_webcast_user_stars/',
     postPath: '/zandrel_webcasts/webcasts/:id/set_webcast_user_star/',
     reviewsField: 'webcast_user_stars',

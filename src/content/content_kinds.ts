@@ -1,4 +1,3 @@
-import type { ReviewedContentKind } from '@/api/reviews'
 import { type TextKey, translateServerText } from '@/texts'
 import type { CompanyRecord } from '@/api/records'
 import type { RouteName } from '@/core/router'
@@ -19,8 +18,6 @@ interface ContentKindConfig {
   bannerType: number
   /** Company setting that turns reviews on. */
   reviewsSetting?: keyof CompanyRecord
-  /** Name of this content kind in the reviews API. */
-  nameInReviewsApi?: ReviewedContentKind
 }
 
 /** All content kinds, in the order of the menus. Each key is also the route name of the list. */
@@ -32,7 +29,6 @@ export const contentKinds = {
     defaultTitle: 'online_courses',
     bannerType: 1,
     reviewsSetting: 'use_comments_group_training',
-    nameInReviewsApi: 'courses',
   },
   live_classes: {
     itemRoute: 'live_class',
@@ -41,7 +37,6 @@ export const contentKinds = {
     defaultTitle: 'live_classes',
     bannerType: 7,
     reviewsSetting: 'use_comments_live_class',
-    nameInReviewsApi: 'live-classes',
   },
   presentials: {
     itemRoute: 'presential',
@@ -50,7 +45,6 @@ export const contentKinds = {
     defaultTitle: 'presential_courses',
     bannerType: 10,
     reviewsSetting: 'use_comments_presential',
-    nameInReviewsApi: 'presentials',
   },
   trails: {
     itemRoute: 'trail',
@@ -59,7 +53,6 @@ export const contentKinds = {
     defaultTitle: 'trails',
     bannerType: 2,
     reviewsSetting: 'use_comments_trail',
-    nameInReviewsApi: 'trails',
   },
   webinars: {
     itemRoute: 'webinar',
@@ -68,7 +61,6 @@ export const contentKinds = {
     defaultTitle: 'webinars',
     bannerType: 3,
     reviewsSetting: 'use_comments_webcast',
-    nameInReviewsApi: 'webcasts',
   },
   podcasts: {
     searchRoute: 'podcasts-search-name',
@@ -77,7 +69,6 @@ export const contentKinds = {
     defaultTitle: 'podcasts',
     bannerType: 6,
     reviewsSetting: 'use_comments_podcast',
-    nameInReviewsApi: 'podcasts',
   },
   library: {
     itemRoute: 'library_single',

@@ -30,8 +30,8 @@ const isComplete = (progress: number | null | undefined) => Number(progress) >= 
 /** Whether the user has finished an item, by content kind. The other kinds have no result, only a progress. */
 const hasFinished: Partial<Record<ReviewedContentKind, (record: ReviewableRecord) => boolean>> = {
   courses: (record) => isApproved(record.group_training_user_result_status),
-  'live-classes': (record) => isApproved(record.live_class_user_result_status),
-  webcasts: (record) => isApproved(record.webcast_user_result_status),
+  live_classes: (record) => isApproved(record.live_class_user_result_status),
+  webinars: (record) => isApproved(record.webcast_user_result_status),
   trails: (record) => record.user_result_status === 'approved' || isComplete(record.user_trail_progress),
 }
 

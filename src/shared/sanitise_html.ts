@@ -17,10 +17,13 @@ function isPageOnOtherHost(url: string) {
 sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
   if (tagName !== 'iframe') return
   const iframe = node as Element
-  if (!isPageOnOtherHost(iframe.getAttribute('src') ?? '')) {
+  // Some text editors write the URLs of videos without a protocol: "//www.youtube.com/embed/…". Old texts contain "http://".
+  const url = (iframe.getAttribute('src') ?? '').trim().replace(/^(http:)?\/\//i, 'https://')
+  if (!isPageOnOtherHost(url)) {
     iframe.remove()
     return
   }
+  iframe.setAttribute('src', url)
   iframe.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
   // The HTML may contain an `allow` attribute that gives the iframe access to the camera and
   // microphone. This line replaces it.

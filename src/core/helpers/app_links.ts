@@ -18,9 +18,10 @@ const hasHashRoute = ({ hash }: URL) => hash.startsWith('#/')
 
 /**
  * Parses a link. Only paths and hashes are resolved against the app's URL. Otherwise "shop.example" without a protocol
- * would become a page of this app.
+ * would become a page of this app. "www.shop.example" can only be a website, so the missing protocol is added.
  */
 export function parseLink(url: string) {
+  if (/^www\./i.test(url)) return parseUrl(`https://${url}`)
   const isPathOrHash = /^[/#]/.test(url)
   return parseUrl(url, isPathOrHash ? getPublicUrl() : undefined)
 }

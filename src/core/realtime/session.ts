@@ -105,8 +105,11 @@ export async function getSession() {
   return session.value
 }
 
-// If the service wasn't available, retry after each navigation. The notification bell needs this: it stays mounted on all
-// pages, so it subscribes only once.
-router.afterEach(() => {
+function resumeSessionIfNeeded() {
   if (isSessionNeeded) void resumeSession()
-})
+}
+// If the service wasn't available, retry after each navigation. The notification bell needs this: it stays mounted on all
+// pages, so it subscribes only once. Also retry after the back button: Safari cancels the sign-in when the user opens another
+// website.
+router.afterEach(resumeSessionIfNeeded)
+window.addEventListener('pageshow', resumeSessionIfNeeded)

@@ -11,7 +11,7 @@ import {
 } from './data/platform'
 import { createPublicCourseCatalogue } from './data/public_catalogue'
 import { createFormOptionLists } from './data/form_options'
-import { createUsers } from './data/users'
+import { createUsers, type DemoUser } from './data/users'
 import type { RequestBody, RequestSender } from './http'
 import { createContentRepositories } from './kinds'
 import { createLiveSessionSimulator } from './kinds/live_sessions'
@@ -48,7 +48,8 @@ export function createDemoState(accessTokenSeconds: number) {
   const { captcha, routes: captchaRoutes } = createCaptchaService()
   const sessions = createSessionService(accessTokenSeconds, realtime.createToken)
   const companies = createCompanies()
-  const users = createUsers(companies)
+  // People can also register while the server runs.
+  const users: ReturnType<typeof createUsers> & Record<string, DemoUser> = createUsers(companies)
   const forum = createCourseForums()
   const contentRepositories = createContentRepositories(forum)
   const delays: { pattern: PathPattern; milliseconds: number }[] = []

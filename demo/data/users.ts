@@ -68,8 +68,8 @@ export const createUser = ({
     accept_cookies_policy: '2024-03-04T12:00:00Z',
     has_mandatory_surveys: false,
     id_user_language_selected: languageIds.english,
-    id_user_client_selected: companies[0].id,
-    id_user_client_country_selected: companies[0].countries[0].id,
+    id_user_client_selected: companies[0]!.id,
+    id_user_client_country_selected: companies[0]!.countries[0]!.id,
     id_user_client_profile: 1,
     user_clients: companies.map(({ id, name, countries }) => ({ id, name, countries })),
     user_client_module_items: companies.map(({ id }) => ({ id, module_items: [] })),
@@ -83,7 +83,7 @@ export const createUser = ({
   },
 })
 
-export const createUsers = ({ aurora, norte }: ReturnType<typeof createCompanies>): Record<string, DemoUser> => ({
+export const createUsers = ({ aurora, norte }: ReturnType<typeof createCompanies>) => ({
   ana: createUser({
     id: 1,
     username: 'ana',

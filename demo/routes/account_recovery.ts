@@ -6,6 +6,7 @@ import {
   passwordResetEmailsByLanguageId,
   phoneNumbersByUsername,
 } from '../data/account_recovery'
+import { languageIds } from '../data/platform'
 import { createUserProfile } from '../data/user_profiles'
 import type { DemoUser } from '../data/users'
 import { createHttpError, getRequestBody, requireCredentials } from '../http'
@@ -33,7 +34,8 @@ export function createAccountRecoveryRoutes(state: DemoState): Hono {
     const query = redirectTo ? `?redirect_to=${encodeURIComponent(`['${redirectTo}']`)}` : ''
     state.sentMessages.push({
       to: user.record.email,
-      text: passwordResetEmailsByLanguageId[Number(language)] ?? passwordResetEmailsByLanguageId[1],
+      text:
+        passwordResetEmailsByLanguageId[Number(language)] ?? passwordResetEmailsByLanguageId[languageIds.portuguese]!,
       link: `${origin}/#/set-password/${[username, uidb64, token].map(encodeURIComponent).join('/')}${query}`,
     })
   }

@@ -7,6 +7,7 @@ import {
   drawIcon,
   hasDarkBackground,
 } from './course_images'
+import { getInTurn } from './get_in_turn'
 import { createSvg, drawCircle, drawEach, drawLine, drawRectangle, drawShape, placeAt } from './svg_helpers'
 
 /**
@@ -29,10 +30,10 @@ const createArchBanner = (
     drawRectangle(0, 0, width, height, background) +
       drawEach(Array.from({ length: columns * rows }), (_, index) => {
         const [column, row] = [index % columns, Math.floor(index / columns)]
-        const top = rowHeight * (isWide ? [0.34, 0.12, 0.24, 0.08, 0.3][index] : 0.12)
+        const top = rowHeight * (isWide ? getInTurn([0.34, 0.12, 0.24, 0.08, 0.3], index) : 0.12)
         const arch = `M${-radius} ${rowHeight}V${top + radius}A${radius} ${radius} 0 0 1 ${radius} ${top + radius}V${rowHeight}Z`
-        const archColour = [medium, dark, accent, medium, dark][index]
-        const icon = drawIcon(icons[index], archColour === accent ? dark : light, radius * 1.16)
+        const archColour = getInTurn([medium, dark, accent, medium, dark], index)
+        const icon = drawIcon(getInTurn(icons, index), archColour === accent ? dark : light, radius * 1.16)
         return placeAt(
           column * columnWidth + columnWidth / 2,
           row * rowHeight,
@@ -72,7 +73,7 @@ const createRoadBanner = (
         placeAt(
           width * position,
           roadTop - iconSize * 0.37,
-          drawIcon(icons[index], index === 1 ? dark : light, iconSize),
+          drawIcon(getInTurn(icons, index), index === 1 ? dark : light, iconSize),
         ),
       ),
   )
@@ -109,12 +110,12 @@ const createRingBanner = (
         drawCircle(centreX, centreY, radius * scale, index % 2 ? background : medium),
       ) +
       drawCircle(centreX, centreY, 92 * scale, accent) +
-      placeAt(centreX, centreY, drawIcon(icons[4], light, 116 * scale)) +
+      placeAt(centreX, centreY, drawIcon(icons.at(-1)!, light, 116 * scale)) +
       drawEach(circles, ({ x, y, size }, index) =>
         placeAt(
           centreX + x * scale,
           centreY + y * scale,
-          drawCircle(0, 0, size * 0.62 * scale, dark) + drawIcon(icons[index], light, size * 0.74 * scale),
+          drawCircle(0, 0, size * 0.62 * scale, dark) + drawIcon(getInTurn(icons, index), light, size * 0.74 * scale),
         ),
       ),
   )
@@ -134,12 +135,12 @@ const createMosaicBanner = (width: number, height: number, icons: string[], colo
   const drawTile = (column: number, row: number) => {
     // The tiles should look random. `Math.random` would change the image each time the script runs.
     const variant = column * 3 + row * 7 + ((column * row) % 4)
-    const tileColour = tileColours[variant % 5]
+    const tileColour = getInTurn(tileColours, variant)
     const isDarkTile = tileColour === dark || (tileColour === background && hasDarkBackground(colours))
     const hasIcon = (column + row * 2) % 5 === 0
     const content = hasIcon
-      ? drawIcon(icons[iconCount++ % icons.length], isDarkTile ? light : dark, tileSize * 0.66)
-      : `<g transform="rotate(${(variant % 4) * 90})">${drawShape(quarterCircle, tileColours[(variant + 2) % 5])}</g>`
+      ? drawIcon(getInTurn(icons, iconCount++), isDarkTile ? light : dark, tileSize * 0.66)
+      : `<g transform="rotate(${(variant % 4) * 90})">${drawShape(quarterCircle, getInTurn(tileColours, variant + 2))}</g>`
     return placeAt(
       (column + 0.5) * tileSize,
       (row + 0.5) * tileSize,

@@ -17,7 +17,7 @@ interface TextOptions {
 const drawText = (text: string, { x, y, size, colour, weight = 500, isCentred = false }: TextOptions) =>
   `<text x="${x}" y="${y}" font-family="Manrope, sans-serif" font-size="${size}" font-weight="${weight}" fill="${colour}" text-anchor="${isCentred ? 'middle' : 'start'}">${text}</text>`
 
-interface DemoVideo {
+export interface DemoVideo {
   colours: ColourScheme
   chapters: { title: string; icon: string }[]
 }
@@ -50,7 +50,7 @@ export const createVideoFrame = ({ colours, chapters }: DemoVideo, videoSeconds:
   const { background, dark, medium, light, accent } = colours
   const chapterSeconds = videoSeconds / chapters.length
   const chapterIndex = Math.min(chapters.length - 1, Math.floor(currentSeconds / chapterSeconds))
-  const { title, icon } = chapters[chapterIndex]
+  const { title, icon } = chapters[chapterIndex]!
 
   const secondsInChapter = currentSeconds - chapterIndex * chapterSeconds
   // The first chapter doesn't fade in, because the first frame is also the preview image of the video.

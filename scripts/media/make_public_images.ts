@@ -14,7 +14,7 @@ const renderImages = async (
   saveImage: (pngPath: string, name: string) => void,
 ) => {
   const { paths } = await renderSvgsAsPngs(Object.values(svgs), width, height)
-  Object.keys(svgs).forEach((name, index) => saveImage(paths[index], name))
+  Object.keys(svgs).forEach((name, index) => saveImage(paths[index]!, name))
 }
 
 await renderImages(placeholderImages, 960, 540, (pngPath, name) =>

@@ -26,7 +26,7 @@ export const drawPartOfLine = (path: string, colour: string, width: number, prog
     : drawLine(path, colour, width, '1 1').replace('<path', `<path pathLength="1" stroke-dashoffset="${1 - progress}"`)
 
 /** Draws an SVG element for each item. */
-export const drawEach = <T>(items: readonly T[], drawItem: (item: T, index: number) => SvgMarkup): SvgMarkup =>
+export const drawEach = <const T>(items: readonly T[], drawItem: (item: T, index: number) => SvgMarkup): SvgMarkup =>
   items.map(drawItem).join('')
 
 /** Moves, rotates and scales SVG elements. */

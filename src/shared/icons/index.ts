@@ -22,7 +22,7 @@ function loadNextChunk() {
 
 async function requestNextChunk() {
   try {
-    const chunk = await iconChunks[loadedChunks]()
+    const chunk = await iconChunks[loadedChunks]!()
     iconPaths = { ...chunk.default, ...iconPaths }
     loadedChunks += 1
     // Quasar only looks up the icons again if `iconMapFn` is a new function.

@@ -35,7 +35,7 @@ test(
   'users in the same webinar see each other’s questions in the chat',
   { tag: '@phone' },
   async ({ page, academy, browser, isMobile }) => {
-    academy.users.bruno!.record.id_user_language_selected = languageIds.english
+    academy.users.bruno.record.id_user_language_selected = languageIds.english
     const brunosPage = await browser.newPage({ baseURL: academy.url, locale: 'en-US' })
     await openSignedIn(brunosPage, academy, '/webinars/1/activities/1', 'bruno')
     if (!isMobile) await page.setViewportSize({ width: 1100, height: 625 })

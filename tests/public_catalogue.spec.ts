@@ -114,7 +114,7 @@ test(
       await expect(dialog(page, 'Under maintenance')).toBeVisible()
       await dialog(page, 'Under maintenance').getByRole('button', { name: 'Close' }).click()
     }
-    await page.goto(`/#/news?token=${academy.createSignInToken(academy.users.ana!)}`)
+    await page.goto(`/#/news?token=${academy.createSignInToken(academy.users.ana)}`)
     await expect(page).toHaveURL('/#/news')
   },
 )

@@ -246,9 +246,9 @@ test('a visitor who leaves the registration form while it is being sent isn’t 
 }) => {
   academy.registrationSettings.fields = registrationFormFields.few
   const registrationPath = /register_user\/register_user/
-  let continueRequest = () => {}
+  let continueRequest = async () => {}
   await page.route(registrationPath, (route) => {
-    continueRequest = () => void route.continue()
+    continueRequest = () => route.continue()
   })
   await page.goto('/#/institutional/about')
   await expect(page.getByText('Who we are')).toBeVisible()

@@ -50,7 +50,7 @@ test('the shared routes work for a new content kind without changes', async () =
   ])
     app.route('/', createRoutes(state))
   const headers = {
-    authorization: `Bearer ${state.startSession(state.users.ana!).access_token}`,
+    authorization: `Bearer ${state.startSession(state.users.ana).access_token}`,
     'content-type': 'application/json',
   }
   const sendRequest = async (path: string, body?: object) => {

@@ -64,7 +64,7 @@ export function createUserProgressRoutes(state: DemoState): Hono {
         score,
       })),
       ...rankedColleagues.map(([full_name, score], index) => ({ user_id: 100 + index, full_name, image: null, score })),
-    ].sort((a, b) => b.score! - a.score!)
+    ].sort((a, b) => b.score - a.score)
 
   const getAreaRanking = (areaIndex: number) =>
     getRanking().filter(({ user_id }) => getAreaIndex(user_id) === areaIndex)

@@ -50,14 +50,14 @@ it('after a lost connection, only the latest progress of an activity is sent aga
   await reportProgress(20)
   expect(getDisplayedActivity()).toEqual({ seconds: 20 })
   sendRequest.mockClear()
-  sendPendingProgressReports()
+  void sendPendingProgressReports()
   await waitForRequests()
   expect(getSentSeconds()).toEqual([20])
   await reportProgress(40, true)
   sendRequest.mockReset().mockResolvedValue(undefined)
-  sendPendingProgressReports()
+  void sendPendingProgressReports()
   await waitForRequests()
-  sendPendingProgressReports()
+  void sendPendingProgressReports()
   expect(getSentSeconds()).toEqual([40])
   expect(getDisplayedActivity()).toEqual({ seconds: 0 })
 })
@@ -97,10 +97,10 @@ it('progress that couldn’t be sent is only shown to and sent for the same user
   sendRequest.mockReset().mockResolvedValue(undefined)
   const firstUserId = userId
   signIn(++userId)
-  sendPendingProgressReports()
+  void sendPendingProgressReports()
   expect([getSentSeconds(), getDisplayedActivity()]).toEqual([[], { seconds: 0 }])
   signIn(firstUserId)
-  sendPendingProgressReports()
+  void sendPendingProgressReports()
   expect(getSentSeconds()).toEqual([40])
 })
 
@@ -109,9 +109,9 @@ it('a progress report that another tab is sending or has sent isn’t sent again
   await reportProgress(40, true)
   sendRequest.mockClear()
   sendReportsInOtherTab()
-  sendPendingProgressReports()
+  void sendPendingProgressReports()
   getStoredReportKeys().forEach((key) => LocalStorage.remove(key))
-  sendPendingProgressReports()
+  void sendPendingProgressReports()
   expect([getSentSeconds(), hasProgressReportFailed('module/1'), getDisplayedActivity()]).toEqual([
     [],
     false,
@@ -131,7 +131,7 @@ it.each([500, 401])(
     signIn('')
     await waitForRequests()
     signIn(userId)
-    sendPendingProgressReports()
+    void sendPendingProgressReports()
     expect([getSentSeconds(), getStoredReportKeys()]).toEqual([[40, 50], []])
   },
 )

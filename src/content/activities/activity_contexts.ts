@@ -133,5 +133,5 @@ export function getCourseOrEventRoute(context: ActivityContextConfig, activityId
   const { event_id: _sessionId, ...ids } = activityIds
   const hasLounge = Boolean(getter('webinars/webcast_lounge_template'))
   const routeName = hasLounge && context.loungeRoute ? context.loungeRoute : context.pageRoute
-  return getRouteWithOptionalTrail(routeName, ids as CourseOrEventIds)
+  return getRouteWithOptionalTrail(routeName, ids)
 }

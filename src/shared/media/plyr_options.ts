@@ -76,6 +76,5 @@ export const createPlyrOptions = (seekOptions: SeekOptions): Plyr.Options => ({
   // that are added later.
   captions: { update: true },
   fullscreen: { iosNative: true },
-  // Plyr's types don't know that its options may contain event handlers.
-  listeners: { seek: (event: Event) => onProgressBarInput(event, seekOptions) } as unknown as Plyr.Options['listeners'],
+  listeners: { seek: (event: Event) => onProgressBarInput(event, seekOptions) },
 })

@@ -1,8 +1,9 @@
-import { type Component, computed, defineComponent, h, onBeforeUnmount, shallowRef, watch } from 'vue'
+import { type Component, computed, defineComponent, h, shallowRef, watch } from 'vue'
 import { withLoadingOverlay } from '@/core/loading_overlay'
 import { importWithRetry } from '@/core/missing_chunks'
 import { notify } from '@/core/notify'
 import { logError } from '@/core/reporting/log_error'
+import { useIsUnmounted } from './use_is_unmounted'
 
 /**
  * Returns a dialog whose code is loaded when the dialog is first opened. Until then, nothing is rendered, so a list can
@@ -21,10 +22,7 @@ export function defineLazyDialog<T extends Component>(load: () => Promise<{ defa
     setup(props, { attrs, slots, emit }) {
       const isOpen = computed(() => props.modelValue != null && props.modelValue !== false)
       const hasBeenOpened = shallowRef(false)
-      let isUnmounted = false
-      onBeforeUnmount(() => {
-        isUnmounted = true
-      })
+      const isUnmounted = useIsUnmounted()
 
       const setModel = (value: unknown) => emit('update:modelValue', value)
 
@@ -33,7 +31,7 @@ export function defineLazyDialog<T extends Component>(load: () => Promise<{ defa
           dialog.value = (await withLoadingOverlay(() => importWithRetry(load))).default
         } catch (error) {
           logError(error)
-          if (isUnmounted) return
+          if (isUnmounted()) return
           notify('negative', 'an_unexpected_error_has_occurred_try_again')
           const closedValue = typeof props.modelValue === 'boolean' ? false : null
           setModel(closedValue)

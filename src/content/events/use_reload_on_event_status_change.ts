@@ -1,5 +1,6 @@
-import { onScopeDispose, watch } from 'vue'
+import { watch } from 'vue'
 import { retryRequestUntilAccepted } from '@/shared/retry_request'
+import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import { type LiveEventKind, useLiveEventStatus } from './use_live_event_status'
 
 /**
@@ -15,10 +16,7 @@ export function useReloadOnEventStatusChange(
 
   /** Only the latest reload retries failed requests, and only until the user leaves the page. */
   let latestReloadId = 0
-  let isUnmounted = false
-  onScopeDispose(() => {
-    isUnmounted = true
-  })
+  const isUnmounted = useIsUnmounted()
 
   function reloadIfOutdated() {
     const event = getEvent()
@@ -27,7 +25,7 @@ export function useReloadOnEventStatusChange(
     latestReloadId += 1
     const reloadId = latestReloadId
     // Even if the event is up to date after the first response, `reloadEvent` may have to retry its other requests.
-    void retryRequestUntilAccepted(reloadEvent, () => !isUnmounted && reloadId === latestReloadId)
+    void retryRequestUntilAccepted(reloadEvent, () => !isUnmounted() && reloadId === latestReloadId)
   }
 
   const isLoaded = () => getEvent() !== undefined

@@ -1,6 +1,6 @@
 import { LocalStorage } from 'quasar'
 import type { QueuedRequest } from '@/api/queued_request'
-import { logError } from '@/core/reporting/log_error'
+import { saveLocally } from '@/core/save_locally'
 import type { PendingProgressReport } from './pending_progress_reports'
 
 // Reads and writes progress reports in the local storage, which all tabs of the browser share.
@@ -33,11 +33,7 @@ export function storeProgressReport({
     isFinished,
     sentAt,
   }
-  try {
-    LocalStorage.set(key, storedReport)
-  } catch (error) {
-    logError(error)
-  }
+  saveLocally(key, storedReport)
   // Some browsers don't save the report, but throw no error.
   return LocalStorage.hasItem(key)
 }

@@ -1,5 +1,6 @@
 import { LocalStorage } from 'quasar'
 import { computed, ref, watch } from 'vue'
+import { saveLocally } from '@/core/save_locally'
 import { useSelectedCompany } from '@/session/selected_company'
 import type { CatalogueConfig } from './catalogue_config'
 
@@ -11,7 +12,7 @@ export function useSortOrder({ kind, sortOrders = [], enrolmentSetting }: Catalo
   const lastChoice = sortOrders.find(({ value }) => value === LocalStorage.getItem(storageKey))
   /** `undefined` if the user can't sort this list. */
   const sortOrder = ref(lastChoice ?? sortOrders[0])
-  watch(sortOrder, (newSortOrder) => LocalStorage.set(storageKey, newSortOrder!.value))
+  watch(sortOrder, (newSortOrder) => saveLocally(storageKey, newSortOrder!.value))
 
   /** The sort orders that the user can choose. */
   const offeredSortOrders = computed(() => {

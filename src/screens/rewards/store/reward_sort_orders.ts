@@ -1,6 +1,7 @@
 import { LocalStorage } from 'quasar'
 import type { RewardSortOrder } from '@/api/rewards'
 import type { TextKey } from '@/texts'
+import { saveLocally } from '@/core/save_locally'
 
 /** The sort orders that users can select in the reward store. */
 export const rewardSortOrders: { value: RewardSortOrder; label: TextKey }[] = [
@@ -12,7 +13,7 @@ export const rewardSortOrders: { value: RewardSortOrder; label: TextKey }[] = [
 
 const storageKey = 'order_by_reward_store'
 
-export const storeSortOrder = (sortOrder: RewardSortOrder) => LocalStorage.set(storageKey, sortOrder)
+export const storeSortOrder = (sortOrder: RewardSortOrder) => saveLocally(storageKey, sortOrder)
 
 /** Returns the sort order that the user has selected last. */
 export function getStoredSortOrder(): RewardSortOrder {

@@ -25,12 +25,12 @@ export function isTestRetakeForbidden({
   type_slug,
   is_approved,
   user_approved,
-  user_test_results = [],
+  user_test_results,
   maximum_attempts,
   qty_attempted = 0,
 }: DemoActivity) {
   if (type_slug === 'evaluated_quiz') return Boolean(is_approved)
-  if (type_slug === 'unevaluated_quiz') return user_test_results.length > 0
+  if (type_slug === 'unevaluated_quiz') return Boolean(user_test_results?.length)
   return user_approved === 2 || (Boolean(maximum_attempts) && qty_attempted >= maximum_attempts!)
 }
 

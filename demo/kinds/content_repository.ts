@@ -48,7 +48,7 @@ export interface ContentRecord {
   user_watch?: boolean
   avg_stars?: number | null
   /** Points that users get for completing the item. */
-  score?: number
+  score?: number | null
   is_mandatory?: boolean
   is_subscribed?: boolean
   is_self_subscribed?: boolean

@@ -51,7 +51,7 @@ export const createCourseRepository = (forums: CourseForums) =>
       qty_group_training_materials: materials.length,
       qty_topics: forums.getTopics(record.id).length,
     }),
-    getImage: ({ group_training_images: [first] }) => first?.image_url,
+    getImage: ({ group_training_images: images }) => images?.[0]?.image_url,
     getProgress: ({ user_progress, user_result, group_training_user_result_date: resultDate }) => ({
       progress: resultDate ? 100 : user_progress,
       result: resultDate ? (user_result as 'approved') : null,

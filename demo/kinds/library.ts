@@ -12,6 +12,6 @@ export const createLibraryFileRepository = () =>
     },
     searchResultField: 'library_files',
     toResponse: (record) => ({ ...record, file_preview: getFilePreviewImages(record) }),
-    getImage: ({ image_urls: [first] }) => first?.image_url,
+    getImage: ({ image_urls: images }) => images?.[0]?.image_url,
     getProgress: ({ viewed_date }) => getProgressFromOpenedDate(viewed_date),
   })

@@ -55,7 +55,7 @@ export const createLiveClassRepository = () =>
       qty_live_class_materials: materials.length,
     }),
     getFilterValues: ({ status }) => ({ status: status === 4 ? 4 : 1 }),
-    getImage: ({ live_class_images: [first] }) => first?.image,
+    getImage: ({ live_class_images: images }) => images?.[0]?.image,
     getProgress: ({ live_class_user_result_status: status, transmission_date }) =>
       getEventProgress(status, transmission_date),
   })

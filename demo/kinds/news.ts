@@ -10,7 +10,7 @@ export function createNewsRepository() {
     urls: { list: '/zandrel_news/news/' },
     searchResultField: 'news',
     toResponse: (record) => ({ ...record, qty_comments: comments.getByArticle(record.id).length }),
-    getImage: ({ images_news: [first] }) => first?.image_url,
+    getImage: ({ images_news: images }) => images?.[0]?.image_url,
     getProgress: ({ read_date }) => getProgressFromOpenedDate(read_date),
   })
   return Object.assign(articleRepository, { comments })

@@ -28,7 +28,7 @@ export const createPodcastRepository = () =>
       qty_podcast_playlist_audio: episodes.length,
       user_progress: getAverageProgress({ episodes }),
     }),
-    getImage: ({ podcast_playlist_images: [first] = [] }) => first?.image_url,
+    getImage: ({ podcast_playlist_images: images }) => images?.[0]?.image_url,
     getProgress: (record) => ({
       progress: getAverageProgress(record),
       result: record.heard_date ? 'approved' : null,

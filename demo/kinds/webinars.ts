@@ -68,7 +68,7 @@ export const createWebinarRepository = () =>
       qty_webcast_materials: materials.length,
     }),
     getFilterValues: ({ status }) => ({ status: status === 4 ? 4 : 1 }),
-    getImage: ({ webcast_images: [first] }) => first?.image,
+    getImage: ({ webcast_images: images }) => images?.[0]?.image,
     getProgress: ({ webcast_user_result_status: status, transmission_date }) =>
       getEventProgress(status, transmission_date),
   })

@@ -60,7 +60,7 @@ export function createPublicCourseCatalogueRoutes(state: DemoState): Hono {
         title: course.title,
         description: course.description,
         image: getCourseImage(course),
-        score: course.score,
+        score: course.score ?? 0,
         workload: course.workload,
         qty_activities: activities.length,
         activities: activities.map(({ type_title, type_slug, score }) => ({

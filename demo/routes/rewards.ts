@@ -42,9 +42,9 @@ export function createRewardRoutes(): Hono {
       const allRewards =
         ordering in sortedRewards ? sortedRewards[ordering as keyof typeof sortedRewards] : rewards.toReversed()
       const results = allRewards.filter(
-        ({ title, suplyer_name, categories: [category] }) =>
+        ({ title, suplyer_name, categories: rewardCategories }) =>
           `${title} ${suplyer_name}`.toLowerCase().includes(search.toLowerCase()) &&
-          (!categories || String(category) === categories),
+          (!categories || String(rewardCategories?.[0]) === categories),
       )
       return context.json(paginate(context, results))
     })

@@ -41,7 +41,7 @@ export function createSurveyRoutes(): Hono {
       }
       answeredQuestionIds.set(user, (answeredQuestionIds.get(user) ?? new Set()).add(question.id))
       const nextQuestion = findNextQuestion(user, questions)
-      if (!nextQuestion && optionalSurvey) user.score = (user.score ?? 0) + optionalSurvey.score
+      if (!nextQuestion && optionalSurvey) user.score = (user.score ?? 0) + (optionalSurvey.score ?? 0)
       if (!nextQuestion && !optionalSurvey) user.record.has_mandatory_surveys = false
       return context.json(nextQuestion ?? {})
     })

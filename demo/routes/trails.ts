@@ -45,7 +45,7 @@ export function createLearningTrailRoutes(state: DemoState): Hono {
         const contentType = contentTypesByPathSegment[context.req.param('segment')]
         const item = state.trails
           .toResponse(trail)
-          .trail_complete_contents.find(
+          .trail_complete_contents?.find(
             ({ content_type, content_id }) =>
               content_type === contentType && String(content_id) === context.req.param('id'),
           )

@@ -101,7 +101,7 @@ export interface ActivityRecord extends StoredActivity {
 
   // --- Tests ---
 
-  user_test_results?: UserTestResult[]
+  user_test_results?: UserTestResult[] | null
   qty_attempted?: number
   maximum_attempts?: number | null
   minimum_score?: number | null
@@ -115,10 +115,10 @@ export interface ActivityRecord extends StoredActivity {
   // --- Evaluations ---
 
   /** The questions. The first field is for courses, the others are for events. */
-  evaluation_questions?: ServerEvaluationQuestion[]
-  live_class_evaluation_questions?: ServerEvaluationQuestion[]
-  presential_event_evaluation_questions?: ServerEvaluationQuestion[]
-  webcast_evaluation_questions?: ServerEvaluationQuestion[]
+  evaluation_questions?: ServerEvaluationQuestion[] | null
+  live_class_evaluation_questions?: ServerEvaluationQuestion[] | null
+  presential_event_evaluation_questions?: ServerEvaluationQuestion[] | null
+  webcast_evaluation_questions?: ServerEvaluationQuestion[] | null
 
   // --- Videos, documents and games ---
 

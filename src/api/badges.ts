@@ -3,7 +3,7 @@ import type { Id } from './records'
 
 interface BadgeWithTitles {
   id: Id
-  badge_languages?: { language: Id; title: string }[]
+  badge_languages?: { language: Id; title: string }[] | null
 }
 
 /** Returns all badges, whether the user has earned them or not. */

@@ -13,7 +13,7 @@ export interface WelcomeBanner {
   id: Id
   title: string
   content: string
-  banner_welcome_images: { name: string; image_url: string }[]
+  banner_welcome_images?: { name: string; image_url: string }[] | null
   banner_welcome_type_slug: string
   start_date: string
   end_date: string

@@ -23,7 +23,7 @@ export interface PresentialSessionRecord {
   user_watch: boolean
   live_class: (LiveBroadcast & { live_class_id: Id }) | null
   webcast: (LiveBroadcast & { webcast_id: Id; webcast_type_slug: string }) | null
-  tests?: ActivityRecord[]
+  tests?: ActivityRecord[] | null
 }
 
 type EventMaterialIds = EventIds & { material_id: Id }

@@ -1,6 +1,7 @@
 import { $http } from '@/core/http'
+import { addMissingLists } from './add_missing_lists'
 import type { Id } from './records'
-import type { PagedResponse } from './paged'
+import { readListPage } from './paged'
 
 interface ForumAuthorRecord {
   id: Id
@@ -73,16 +74,17 @@ export async function readForumTopics(
   courseId: Id,
   { page_size, page, unanswered, search }: { page_size: number; page: number; unanswered: boolean; search: string },
 ) {
-  const { data } = await $http.get<PagedResponse<ForumTopicEntry>>(`${forumPath}/list_all_topic/`, {
+  const listPage = await readListPage<ForumTopicEntry>(`${forumPath}/list_all_topic/`, {
     ids: { id: courseId },
     params: { page_size, page, unanswered, search },
   })
-  return { ...data, results: data.results.map(addMissingAuthor) }
+  return { ...listPage, results: listPage.results.map(addMissingAuthor) }
 }
 
 export async function readForumTopic(ids: TopicIds): Promise<ForumTopicRecord> {
   const { data } = await $http.get<ForumTopicRecord>(`${topicPath}/list_topic_and_answers/`, { ids })
-  return { ...addMissingAuthor(data), answers: (data.answers ?? []).map(addMissingAuthor) }
+  const topic = addMissingLists(data, 'answers')
+  return { ...addMissingAuthor(topic), answers: topic.answers.map(addMissingAuthor) }
 }
 
 export const createForumTopic = (courseId: Id, text: { title: string; question: string }) =>

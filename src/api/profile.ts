@@ -73,13 +73,19 @@ export interface UserProfileRequest {
   }
 }
 
+/** The server may send no `user_data` if the user has no personal data yet. */
+type UserProfileReply = Omit<UserProfileRecord, 'user_data'> & {
+  user_data?: UserProfileRecord['user_data'] | null
+}
+
 export async function readUserProfile(): Promise<UserProfileRecord> {
-  const { data } = await $http.get<UserProfileRecord>('/zandrel_profile/my_profile/')
+  const { data } = await $http.get<UserProfileReply>('/zandrel_profile/my_profile/')
   return { ...data, user_data: data.user_data ?? {} }
 }
 
+/** Saves the profile. The server may leave out fields in its response. */
 export async function changeProfile(change: UserProfileRequest) {
-  const { data } = await $http.put<UserProfileRecord>('/zandrel_profile/my_profile/change_user_data/', change)
+  const { data } = await $http.put<Partial<UserProfileReply>>('/zandrel_profile/my_profile/change_user_data/', change)
   return data
 }
 

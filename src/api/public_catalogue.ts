@@ -42,8 +42,8 @@ export interface PublicCourseDetails {
   title: string
   description: string
   image: string
-  qty_activities: number
-  score: number
+  qty_activities?: number | null
+  score?: number | null
   workload: string | number | null
   activities: { title: string; type_title: string; type_slug: string; score: number }[]
   evaluations: { title: string }[]
@@ -59,8 +59,12 @@ export interface PublicCatalogueBanner {
 
 export const readPublicCatalogueCountries = () => $http.list<PublicCatalogueCountry>('/zandrel_portfolio/countries/')
 
-export const readPublicCatalogueAreas = (country: Id) =>
-  $http.list<PublicCatalogueArea>('/zandrel_portfolio/group_trainings/:country/', { ids: { country } })
+export async function readPublicCatalogueAreas(country: Id) {
+  const areas = await $http.list<PublicCatalogueArea>('/zandrel_portfolio/group_trainings/:country/', {
+    ids: { country },
+  })
+  return areas.map((area) => addMissingLists(area, 'group_trainings'))
+}
 
 export async function readPublicCatalogueTotals(country: Id) {
   const { data } = await $http.get<PublicCatalogueTotals>('/zandrel_portfolio/info/:country/', { ids: { country } })
@@ -68,16 +72,13 @@ export async function readPublicCatalogueTotals(country: Id) {
 }
 
 export async function readAboutPageTexts() {
-  const { data } = await $http.get<{ abouts: AboutPageText[] }>('/zandrel_portfolio/about/')
-  return data.abouts
+  const { data } = await $http.get<{ abouts?: AboutPageText[] | null }>('/zandrel_portfolio/about/')
+  return data.abouts ?? []
 }
 
-export async function readPublicCourse(id: Id): Promise<PublicCourseDetails> {
+export async function readPublicCourse(id: Id) {
   const { data } = await $http.get<PublicCourseDetails>('/zandrel_portfolio/group_training/:id/', { ids: { id } })
-  return {
-    ...addMissingLists(data, 'activities', 'evaluations', 'materials'),
-    qty_activities: data.qty_activities ?? 0,
-  }
+  return addMissingLists(data, 'activities', 'evaluations', 'materials')
 }
 
 export const readPublicCatalogueBanners = (country: Id, banner_type_slug: string) =>

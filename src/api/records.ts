@@ -210,5 +210,5 @@ export interface SupportMaterialRecord {
   resource_url: string
   resource_url_download: string
   /** Images of the pages of a PDF file. Missing in some lists of materials. */
-  file_preview?: { seq: number; file: string }[]
+  file_preview?: { seq: number; file: string }[] | null
 }

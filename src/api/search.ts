@@ -6,11 +6,10 @@ export interface GlobalSearchItem {
   code?: string
   /** HTML. */
   description: string
-  tags__title: string[]
+  tags__title?: string[] | null
 }
 
-/** Search results by content kind. */
-export type GlobalSearchReply = Record<
+type SearchResultList =
   | 'trainings'
   | 'live_classes'
   | 'events'
@@ -20,9 +19,10 @@ export type GlobalSearchReply = Record<
   | 'library_files'
   | 'news'
   | 'messages'
-  | 'faq',
-  GlobalSearchItem[]
->
+  | 'faq'
+
+/** Search results by content kind. */
+export type GlobalSearchReply = Partial<Record<SearchResultList, GlobalSearchItem[] | null>>
 
 export async function searchAllContent(search: string) {
   const { data } = await $http.get<GlobalSearchReply>('/global_search/search/', { params: { search } })

@@ -35,7 +35,7 @@ function signInWithTokens(request: Promise<TokenResponse>, errorMessage: TextKey
 
 /** Saves how often the sign-in has failed. After some attempts, the sign-in form asks for a captcha. */
 function saveFailedAttempts(error: unknown) {
-  const failedAttempts = getErrorResponse<{ qty_login_attempts?: number }>(error)?.data.qty_login_attempts
+  const failedAttempts = getErrorResponse<{ qty_login_attempts?: number }>(error)?.data?.qty_login_attempts
   if (failedAttempts) dispatch('params/SET_ATTEMPTS', [failedAttempts])
 }
 

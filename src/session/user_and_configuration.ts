@@ -51,7 +51,7 @@ async function loadAndStore() {
         readUserData(),
         readFormOptionLists(),
       ])
-      if (!user?.id) throw new Error('The user record has no id')
+      if (!user.id) throw new Error('The user record has no id')
       // The user has signed out meanwhile, or another user has signed in.
       if (getter('common/id') !== userId) return false
       dispatch('common/SET_USER_DATA', toUserDataPayload(user))

@@ -77,7 +77,7 @@ function getStateOfStartedClass({ event_dates, ...event }: PresentialEventRecord
   if (status === classStatuses.intermission) return 'intermission'
   if (status !== classStatuses.scheduled) return undefined
   // The host may have forgotten to start the class. So it counts as running until the planned end of its last session.
-  const plannedEnd = event_dates.at(-1)?.hr_end
+  const plannedEnd = event_dates?.at(-1)?.hr_end
   return plannedEnd && now > new Date(plannedEnd) ? undefined : 'in_progress'
 }
 

@@ -21,7 +21,7 @@ interface EventKindConfig<Event> {
   isInvitedOnly: (event: Event) => boolean
   /** Returns the start time of the event. A face-to-face class has one for each session. */
   getStartTimes: (event: Event) => string[]
-  getImages: (event: Event) => ImageVariant[]
+  getImages: (event: Event) => ImageVariant[] | null | undefined
 
   /** Size of the image on the card. */
   cardImageSize: 'large' | 'small'

@@ -134,9 +134,9 @@ export function usePodcastPlayer(audioElement: Readonly<Ref<HTMLAudioElement | n
     const oldPlaylist = playlist.value
     if (!oldPlaylist) return
     await attempt(async () => {
-      const { podcast_playlist_audio: newEpisodes = [] } = await readPlayerPlaylist(oldPlaylist)
+      const { podcast_playlist_audio: newEpisodes } = await readPlayerPlaylist(oldPlaylist)
       for (const episode of oldPlaylist.audios) {
-        const newUrl = newEpisodes.find(({ id }) => id === episode.id)?.resource_url
+        const newUrl = newEpisodes?.find(({ id }) => id === episode.id)?.resource_url
         if (newUrl) episode.resource_url = newUrl
       }
     })

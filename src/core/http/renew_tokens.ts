@@ -35,7 +35,7 @@ async function requestNewTokens() {
 }
 
 function storeTokens(tokens: TokenResponse) {
-  if (!tokens?.access_token) throw new RequestError('POST', tokenPath)
+  if (!tokens.access_token) throw new RequestError('POST', tokenPath)
   const { access_token, refresh_token, user_firebase_token } = tokens
   // If the response contains no Firebase token, keep the old one: the Firebase session continues, and needs the token
   // after a page reload.

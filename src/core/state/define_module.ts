@@ -3,6 +3,12 @@ import type { Module } from 'vuex'
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- for functions that accept every module or payload
 type Any = any
 
+/**
+ * The state as getters see it. Any field may be missing: the server may have left it out, and after a page reload, the
+ * state may come from an older version of the app.
+ */
+export type StoredState<State> = { [Field in keyof State]: State[Field] | null | undefined }
+
 type Getter<State> = (state: State) => unknown
 type Mutation<State> = (state: State, payload: Any) => void
 
@@ -14,11 +20,14 @@ type Mutation<State> = (state: State, payload: Any) => void
 type Action<State> = readonly (keyof State)[] | Mutation<State>
 
 interface ModuleDefinition<State, Actions, GetterValues> {
-  /** Returns the initial state. Each field gets a getter with the same name. */
+  /**
+   * Returns the initial state. Each field gets a getter with the same name. If the field is missing, its getter returns
+   * the initial value.
+   */
   state: () => State
   actions: Actions
   /** Additional getters. They replace a field's getter with the same name. */
-  getters?: { [Name in keyof GetterValues]: (state: State) => GetterValues[Name] }
+  getters?: { [Name in keyof GetterValues]: (state: StoredState<State>) => GetterValues[Name] }
 }
 
 export type AnyModuleDefinition = ModuleDefinition<Any, Record<string, Action<Any>>, Any>
@@ -36,15 +45,6 @@ export function defineVuexModule<
 
 type AnyState = Record<string, unknown>
 
-/**
- * Creates the getter of a field. The server may leave out any list or object, also in data that is restored after a
- * page reload. Then the getter returns the initial value.
- */
-function createFieldGetter(field: string, initialValue: unknown): Getter<AnyState> {
-  const isListOrObject = typeof initialValue === 'object' && initialValue !== null
-  return (state) => (isListOrObject ? (state[field] ?? initialValue) : state[field])
-}
-
 function createFieldsMutation(fields: readonly string[]): Mutation<AnyState> {
   return (state, values: readonly unknown[]) => {
     fields.forEach((field, position) => {
@@ -60,7 +60,7 @@ export function toVuexModule(definition: AnyModuleDefinition) {
   const actions: NonNullable<Module<AnyState, unknown>['actions']> = {}
 
   for (const [field, initialValue] of Object.entries(definition.state()))
-    getters[field] = createFieldGetter(field, initialValue)
+    getters[field] = (state) => state[field] ?? initialValue
   Object.assign(getters, definition.getters)
 
   for (const [actionName, action] of Object.entries(definition.actions)) {

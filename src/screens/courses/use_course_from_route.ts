@@ -89,7 +89,6 @@ export function useCourseFromRoute() {
   }
 
   function showContents(contents: CourseContents) {
-    if (course.value) addMissingItemCounts(course.value, contents)
     materials.value = contents.materials
     activityList.value = buildActivityList(contents.activities, contents.evaluations)
     dispatch('activities/SET_ACTIVITIES', [activityList.value])
@@ -156,12 +155,21 @@ export function useCourseFromRoute() {
     latestLoadId += 1
   })
 
+  const activities = computed(() => activityList.value.filter((activity) => !isEvaluationForm(activity)))
+  const evaluations = computed(() => activityList.value.filter(isEvaluationForm))
+
   return {
     course,
     activityList,
-    activities: computed(() => activityList.value.filter((activity) => !isEvaluationForm(activity))),
-    evaluations: computed(() => activityList.value.filter(isEvaluationForm)),
+    activities,
+    evaluations,
     materials,
+    /** The numbers that the server sends with the course or, if they are missing, the numbers of loaded items. */
+    itemCounts: computed(() => ({
+      activities: course.value?.qty_group_training_activities ?? activities.value.length,
+      evaluations: course.value?.qty_group_training_evaluations ?? evaluations.value.length,
+      materials: course.value?.qty_group_training_materials ?? materials.value.length,
+    })),
     materialRequests,
     isLoading,
     isLoadingContents,
@@ -186,11 +194,4 @@ async function readCourseContents(ids: CourseIds, course: GroupTrainingRecord) {
     mayHaveItems(course.qty_group_training_materials) ? readCourseMaterials(ids) : [],
   ])
   return { activities, evaluations, materials }
-}
-
-/** The page hides sections without items. So this function adds the numbers that the server hasn't sent. */
-function addMissingItemCounts(course: GroupTrainingRecord, { activities, evaluations, materials }: CourseContents) {
-  course.qty_group_training_activities ??= activities.length
-  course.qty_group_training_evaluations ??= evaluations.length
-  course.qty_group_training_materials ??= materials.length
 }

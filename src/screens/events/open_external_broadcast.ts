@@ -10,7 +10,7 @@ import { getter } from '@/core/state'
 /** Opens a broadcast on an external site. The user's name, branch and e-mail address are added to the URL. */
 export function openExternalBroadcast({ id, embed }: ActivityRecord, trailId?: string | string[]) {
   const names = getter('common/full_name').trim().split(/\s+/)
-  const [branch] = (getter('common/user_branches') ?? []) as { name?: string }[]
+  const [branch] = getter('common/user_branches') as { name?: string }[]
   // For users without a branch, send the name of the platform instead.
   const branchName = branch?.name || t('project_name')
   // The external site defines the names of these parameters.
@@ -18,7 +18,7 @@ export function openExternalBroadcast({ id, embed }: ActivityRecord, trailId?: s
     `Std1=${encodeURIComponent(names[0] ?? '')}`,
     `Std2=${encodeURIComponent(names.at(-1) ?? '')}`,
     `Std3=${encodeURIComponent(branchName.replace(/\s/g, ''))}`,
-    `Std4=${encodeURIComponent(getter('common/email') ?? '')}`,
+    `Std4=${encodeURIComponent(getter('common/email'))}`,
   ].join('&')
 
   const url = addMissingProtocol(embed)

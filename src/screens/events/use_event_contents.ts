@@ -24,8 +24,10 @@ interface ContentCounts {
   materials: number
 }
 
-/** Returns the numbers that the server sends with the event, before its contents have loaded. */
-function getExpectedCounts(kind: EventKind, event: AnyEventRecord): ContentCounts {
+/** The numbers that the server sends with the event, before its contents have loaded. Each number may be missing. */
+type ExpectedCounts = Record<keyof ContentCounts, number | null | undefined>
+
+function getExpectedCounts(kind: EventKind, event: AnyEventRecord): ExpectedCounts {
   switch (kind) {
     case 'presentials': {
       const faceToFaceClass = event as PresentialEventRecord
@@ -55,7 +57,7 @@ function getExpectedCounts(kind: EventKind, event: AnyEventRecord): ContentCount
   }
 }
 
-/** Doesn't send the request if the list is empty. `count` may be missing in the server's response. */
+/** Doesn't send the request if the list is empty. If the server hasn't sent the `count`, there may be items. */
 const readUnlessEmpty = <T>(count: number | null | undefined, read: () => Promise<T[]>) =>
   count === 0 ? Promise.resolve([]) : read()
 
@@ -79,7 +81,8 @@ export function useEventContents(kind: EventKind, ids: EventIds, getEvent: () =>
   const counts = computed((): ContentCounts => {
     if (loadedCounts.value) return loadedCounts.value
     const event = getEvent()
-    return event ? getExpectedCounts(kind, event) : { activities: 0, evaluations: 0, materials: 0 }
+    const { activities, evaluations, materials } = event ? getExpectedCounts(kind, event) : {}
+    return { activities: activities ?? 0, evaluations: evaluations ?? 0, materials: materials ?? 0 }
   })
 
   const isEmpty = computed(() => !sessions.value.length && !activities.value.length && !evaluations.value.length)

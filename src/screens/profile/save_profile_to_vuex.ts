@@ -10,4 +10,4 @@ export const saveProfileToVuex = ({
   full_name,
   user_data,
 }: Pick<UserProfileRecord, 'email' | 'full_name' | 'user_data'>) =>
-  dispatch('user/SET_USER_DATA', [user_data?.addresses ?? [], user_data?.birthday ?? '', email, full_name])
+  dispatch('user/SET_USER_DATA', [user_data.addresses ?? [], user_data.birthday ?? '', email, full_name])

@@ -16,7 +16,7 @@ import { createEmptyDraft, keepUnsentAnswer, takeUnsentAnswer } from './survey_a
 
 /** Whether a question has a text field or options. Without them, the user could never finish a mandatory survey. */
 const isAnswerable = ({ question_type, survey_question_answers }: SurveyQuestionRecord) =>
-  Number(question_type) === surveyQuestionTypes.text || Boolean(survey_question_answers?.length)
+  Number(question_type) === surveyQuestionTypes.text || survey_question_answers.length > 0
 
 interface SurveyOptions {
   /** Returns the id of the survey to which answers are sent. By default, this is the question's `survey_id`. */

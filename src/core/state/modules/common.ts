@@ -1,4 +1,4 @@
-import { defineVuexModule } from '../define_module'
+import { defineVuexModule, type StoredState } from '../define_module'
 import type { Country, Id, UserPermission, UserRecord } from '@/api/records'
 
 /** The values of all fields before the sign-in and after the sign-out. */
@@ -34,7 +34,6 @@ export const toUserDataPayload = (record: UserRecord): unknown[] => userFields.m
 /** The session: the tokens, the user record, and what the user has selected. */
 const initialState = () => ({
   ...emptyUser,
-  // An object, so that the getter never returns `null`.
   user_reward_campaign: {} as UserRecord['user_reward_campaign'],
   access_token: '',
   refresh_token: '',
@@ -68,7 +67,7 @@ function compareNames(a: { name?: string }, b: { name?: string }) {
   return nameA < nameB ? -1 : 1
 }
 
-function getPermissionsForSelectedCompany(state: Common): UserPermission[] {
+function getPermissionsForSelectedCompany(state: StoredState<Common>): UserPermission[] {
   const selectedCompany = state.user_client_module_items?.find(
     ({ id }) => String(id) === String(state.id_user_client_selected),
   )
@@ -95,9 +94,11 @@ export const userSessionModule = defineVuexModule({
     SET_DATE_REQUEST_USER_DATA: ['date_request_set_user_data'],
     /** Use `toUserDataPayload` for the payload. */
     SET_USER_DATA(state: Common, values: unknown[]) {
-      const userRecord = Object.fromEntries(userFields.map((field, position) => [field, values[position]]))
-      Object.assign(state, userRecord)
-      state.user_clients = [...(state.user_clients ?? [])].sort(compareNames)
+      const userRecord: Partial<UserRecord> = Object.fromEntries(
+        userFields.map((field, position) => [field, values[position]]),
+      )
+      const user_clients = (userRecord.user_clients ?? []).toSorted(compareNames)
+      Object.assign(state, userRecord, { user_clients })
     },
     SET_LANGUAGE(state: Common, [id]: [Id]) {
       state.id_user_language_selected = parseInt(String(id), 10)

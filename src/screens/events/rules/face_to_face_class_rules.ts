@@ -86,7 +86,7 @@ const statusLabels: Record<number, EventBannerButton | undefined> & Record<Class
 }
 
 function getStatusLabel({ status, event_dates }: PresentialEventRecord, now: Date): EventBannerButton {
-  const isFirstSessionRunning = new Date(event_dates[0]!.hr_end) > now
+  const isFirstSessionRunning = new Date(event_dates?.[0]?.hr_end ?? 0) > now
   if (Number(status) === classStatuses.intermission && isFirstSessionRunning)
     return statusLabels[classStatuses.inProgress]
   return statusLabels[Number(status)] ?? statusLabels[classStatuses.preScheduled]

@@ -16,6 +16,7 @@ import { useDocumentField } from './use_document_field'
 import { useProfileSections } from './use_profile_sections'
 
 type FieldName = keyof ProfileFormValues
+type ChangedProfile = Awaited<ReturnType<typeof changeProfile>>
 
 /** The profile form: its values, their validation, and the request that saves them. */
 export function useProfileForm(profile: UserProfileRecord) {
@@ -80,8 +81,8 @@ export function useProfileForm(profile: UserProfileRecord) {
     }
   }
 
-  /** The server may leave out fields in its response. These fields have the values of the request. */
-  function updateStore(request: UserProfileRequest, response: Partial<UserProfileRecord>) {
+  /** Fields that are missing in the response have the values of the request. */
+  function updateStore(request: UserProfileRequest, response: ChangedProfile) {
     const { email, full_name } = { ...request, ...response }
     const { addresses, birthday } = { ...request.user_data, ...response.user_data }
     saveProfileToVuex({ email, full_name, user_data: { addresses, birthday } })
@@ -92,7 +93,7 @@ export function useProfileForm(profile: UserProfileRecord) {
    * Otherwise, if the user deletes the first of two mobile numbers, the second one would take its place in the list,
    * and the next request would delete it too.
    */
-  function updateLoadedProfile(request: UserProfileRequest, response: Partial<UserProfileRecord>) {
+  function updateLoadedProfile(request: UserProfileRequest, response: ChangedProfile) {
     const userData = { ...loadedProfile.value.user_data }
     // The server gives a new address an id. The next request has to contain this id.
     userData.addresses = response.user_data?.addresses ?? request.user_data.addresses

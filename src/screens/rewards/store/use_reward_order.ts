@@ -51,7 +51,7 @@ async function sendOrder({ id, title }: { id: Id; title: string }): Promise<Orde
     }
   } catch (error) {
     logError(error)
-    const reason = getErrorResponse<{ detail?: string } | null>(error)?.data?.detail
+    const reason = getErrorResponse<{ detail?: string }>(error)?.data?.detail
     // A server that refuses an order sends a reason. Without a reason, the order may have succeeded.
     if (!reason) {
       return {

@@ -1,9 +1,16 @@
-/** The end of each line: a line break, or the end of a paragraph, list item … */
-const lineEnd = /<(?:br|\/(?:p|div|li|h\d|td|th))\b/gi
+/** Elements whose text is displayed on its own line or in its own table cell. */
+const lineElements = 'br, p, div, li, h1, h2, h3, h4, h5, h6, td, th'
 
 /**
- * Returns the text of an HTML string without tags. Scripts in the HTML aren't executed, and its
- * images aren't loaded. Adds a space after each line, so that "<p>Hello.</p><p>Ana</p>" doesn't become "Hello.Ana".
+ * Returns the text of an HTML string without tags, in one line. Scripts in the HTML aren't executed, and its images aren't
+ * loaded.
  */
-export const stripHtml = (html: string | null) =>
-  new DOMParser().parseFromString((html ?? '').replace(lineEnd, ' $&'), 'text/html').body.textContent
+export function stripHtml(html: string | null) {
+  const { body } = new DOMParser().parseFromString(html ?? '', 'text/html')
+  // Without these spaces, "<p>Hello.</p><p>Ana</p>" would become "Hello.Ana".
+  for (const element of body.querySelectorAll(lineElements)) {
+    element.before(' ')
+    element.after(' ')
+  }
+  return body.textContent.replace(/ +/g, ' ').trim()
+}

@@ -1,28 +1,29 @@
 import createSanitiser from 'dompurify'
+import { upgradeToHttps } from '@/core/helpers/http_url'
 import { parseUrl } from '@/core/helpers/parse_url'
 import { isHostOfThisApp, stripSignInTokensFromLink } from './strip_sign_in_tokens_from_link'
 
 const sanitiser = createSanitiser(window)
 
 /**
- * Whether the URL is an https page on another host. A page on our own host could access this app,
- * even from a sandboxed iframe.
+ * Returns the full URL of a page in an iframe, or `undefined` unless it is an https page on another host. A page on our own
+ * host could access this app, even from a sandboxed iframe.
  */
-function isPageOnOtherHost(url: string) {
-  const { protocol, host = '' } = parseUrl(url) ?? {}
-  return protocol === 'https:' && !isHostOfThisApp(host)
+function getPageOnOtherHost(url: string) {
+  const page = parseUrl(upgradeToHttps(url))
+  return page?.protocol === 'https:' && !isHostOfThisApp(page.host) ? page.href : undefined
 }
 
 // Removes iframes, except pages on other hosts.
 sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
   if (tagName !== 'iframe') return
   const iframe = node as Element
-  // Some text editors write the URLs of videos without a protocol: "//www.youtube.com/embed/…". Old texts contain "http://".
-  const url = (iframe.getAttribute('src') ?? '').trim().replace(/^(http:)?\/\//i, 'https://')
-  if (!isPageOnOtherHost(url)) {
+  const url = getPageOnOtherHost(iframe.getAttribute('src') ?? '')
+  if (!url) {
     iframe.remove()
     return
   }
+  // Use the full URL. For browsers, "https:/page" without the second slash is a page on our own host.
   iframe.setAttribute('src', url)
   iframe.setAttribute('sandbox', 'allow-scripts allow-same-origin allow-popups allow-presentation')
   // The HTML may contain an `allow` attribute that gives the iframe access to the camera and

@@ -1,4 +1,5 @@
 import createSanitiser from 'dompurify'
+import { addProtocolToWwwLink } from '@/core/helpers/add_missing_protocol'
 import { upgradeToHttps } from '@/core/helpers/http_url'
 import { parseUrl } from '@/core/helpers/parse_url'
 import { isHostOfThisApp, stripSignInTokensFromLink } from './strip_sign_in_tokens_from_link'
@@ -42,12 +43,12 @@ sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
   if (attribute.attrName === 'class') attribute.attrValue = attribute.attrValue.replace(reservedClasses, '')
 })
 
-// Removes sign-in tokens from links. A click handler couldn't do this, because a middle click opens
-// the link without calling the handler.
+// Completes links such as "www.example.com", and removes sign-in tokens from links. A click handler couldn't do this, because
+// a middle click opens the link without calling the handler.
 sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
   const isLink = attribute.attrName === 'href' || attribute.attrName === 'xlink:href'
   if (!isLink) return
-  const url = stripSignInTokensFromLink(attribute.attrValue)
+  const url = stripSignInTokensFromLink(addProtocolToWwwLink(attribute.attrValue))
   if (url === undefined) attribute.keepAttr = false
   else attribute.attrValue = url
 })

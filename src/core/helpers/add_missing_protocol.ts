@@ -12,3 +12,9 @@ export function addMissingProtocol(typedUrl: string | null | undefined): string 
   const isComplete = url === '' || urlWithProtocol.test(url) || pathOrHash.test(url)
   return isComplete ? url : `https://${url}`
 }
+
+/**
+ * Adds "https://" to a link such as "www.example.com". Other links without a protocol stay unchanged, because they may lead
+ * to a page of this app.
+ */
+export const addProtocolToWwwLink = (link: string) => link.trim().replace(/^www\./i, 'https://$&')

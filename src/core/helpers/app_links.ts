@@ -1,6 +1,7 @@
 import { isNativeApp } from '../native_app'
 import { router } from '../router'
 import { settings } from '../settings'
+import { addProtocolToWwwLink } from './add_missing_protocol'
 import { toHttpUrl } from './http_url'
 import { parseUrl } from './parse_url'
 
@@ -18,12 +19,12 @@ const hasHashRoute = ({ hash }: URL) => hash.startsWith('#/')
 
 /**
  * Parses a link. Only paths and hashes are resolved against the app's URL. Otherwise "shop.example" without a protocol
- * would become a page of this app. "www.shop.example" can only be a website, so the missing protocol is added.
+ * would become a page of this app.
  */
-export function parseLink(url: string) {
-  if (/^www\./i.test(url)) return parseUrl(`https://${url}`)
-  const isPathOrHash = /^[/#]/.test(url)
-  return parseUrl(url, isPathOrHash ? getPublicUrl() : undefined)
+function parseLink(typedLink: string) {
+  const link = addProtocolToWwwLink(typedLink)
+  const isPathOrHash = /^[/#]/.test(link)
+  return parseUrl(link, isPathOrHash ? getPublicUrl() : undefined)
 }
 
 /**

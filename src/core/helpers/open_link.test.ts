@@ -33,7 +33,7 @@ it.each([
 })
 
 it('a website that was typed without a protocol opens in a new window', () => {
-  expect(openWith('www.shop.example/a?b=c').shown).toMatchObject({
+  expect(openWith(' www.shop.example/a?b=c').shown).toMatchObject({
     location: { href: 'https://www.shop.example/a?b=c' },
   })
 })

@@ -54,6 +54,9 @@ export function useMediaProgress(
   }
 
   function onTimeUpdate(newPosition: number, newDuration: number) {
+    // If the user goes back, first save how far the user was. Otherwise up to 15 seconds of the progress would be lost.
+    const hasGoneBack = newPosition < position
+    if (hasGoneBack && !savesEachPosition && position > savedPosition) save()
     position = newPosition
     duration = newDuration
     furthestPosition = Math.max(furthestPosition, newPosition)

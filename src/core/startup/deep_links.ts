@@ -25,8 +25,10 @@ export async function installDeepLinks({ router }: BootContext) {
     await router.isReady()
     if (!route) return
     // If a user is signed in, remove sign-in tokens from the URL. Otherwise the back button could return to this URL, which
-    // would end the session.
+    // would end the session. A page that only signs the user in keeps its token: its URL is never shown, because the route
+    // guard redirects signed-in users, and `endSession` opens it if the session has expired.
     const isSignedIn = Boolean(getter('common/access_token'))
-    await router.push(isSignedIn ? (stripSignInTokens(route) ?? '/') : route)
+    const routeWithoutToken = isSignedIn ? stripSignInTokens(route) : undefined
+    await router.push(routeWithoutToken ?? route)
   })
 }

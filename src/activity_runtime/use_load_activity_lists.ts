@@ -1,4 +1,4 @@
-import { onBeforeUnmount, watch } from 'vue'
+import { watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
 import { keepActivityUids } from '@/content/activities/activity_list'
@@ -12,6 +12,7 @@ import { logError } from '@/core/reporting/log_error'
 import { getRouteLocation } from '@/core/router'
 import { dispatch, getter } from '@/core/state'
 import { useUserDataAndTheme } from '@/session/use_user_data_and_theme'
+import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import type { ActivityContext } from './activity_context'
 import { activityLayoutConfigs } from './activity_layout_configs'
 
@@ -44,10 +45,7 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
   let lastRequestId = 0
   /** Id of the request that has loaded the displayed activities. */
   let displayedRequestId = 0
-  let isUnmounted = false
-  onBeforeUnmount(() => {
-    isUnmounted = true
-  })
+  const isUnmounted = useIsUnmounted()
 
   /**
    * Loads the activities again. The page shows the old activities until the response arrives.
@@ -62,7 +60,7 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
     const isStale = () => {
       const hasOpenedOtherCourseOrEvent = requestedIdsKey !== getIdsKey()
       const hasNewerResponse = requestId < displayedRequestId
-      return isUnmounted || hasOpenedOtherCourseOrEvent || hasNewerResponse
+      return isUnmounted() || hasOpenedOtherCourseOrEvent || hasNewerResponse
     }
     try {
       const activities = await loadActivities(activityContext.ids)

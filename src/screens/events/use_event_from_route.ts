@@ -1,4 +1,4 @@
-import { onBeforeUnmount, ref } from 'vue'
+import { ref } from 'vue'
 import { type RouteLocationRaw, useRoute, useRouter } from 'vue-router'
 import { type EventIds, type EventKind, readEvent } from '@/api/events'
 import { updateEventIfNewer } from '@/content/events/change_event_registration'
@@ -9,6 +9,7 @@ import { getErrorResponse } from '@/core/http'
 import { notify } from '@/core/notify'
 import { logError } from '@/core/reporting/log_error'
 import { retryRequestUntilAccepted } from '@/shared/retry_request'
+import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import { useEventContents } from './use_event_contents'
 import { useReloadAtTimes } from './use_reload_at_times'
 
@@ -40,17 +41,14 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
   const hasFailed = ref(false)
 
   let latestRequestId = 0
-  let isUnmounted = false
-  onBeforeUnmount(() => {
-    isUnmounted = true
-  })
+  const isUnmounted = useIsUnmounted()
 
   /** Returns the HTTP status of the request that has failed (0 without a response), or 200 if all have succeeded. */
   async function load({ isBackgroundReload = false } = {}): Promise<number> {
     latestRequestId += 1
     const requestId = latestRequestId
     /** False if a newer request has started or the user has left the page. Then the responses are ignored. */
-    const isLatest = () => !isUnmounted && requestId === latestRequestId
+    const isLatest = () => !isUnmounted() && requestId === latestRequestId
 
     isLoading.value = !event.value
     hasFailed.value = false
@@ -100,7 +98,7 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
   if (kind === 'presentials') {
     const getSessionTimes = () =>
       contents.sessions.flatMap(({ hr_start, hr_end }) => [Date.parse(hr_start), Date.parse(hr_end)])
-    useReloadAtTimes(getSessionTimes, () => retryRequestUntilAccepted(reloadInBackground, () => !isUnmounted))
+    useReloadAtTimes(getSessionTimes, () => retryRequestUntilAccepted(reloadInBackground, () => !isUnmounted()))
   } else {
     useSyncLiveEventStatusToVuex(kind, () => ids.id)
     useReloadOnEventStatusChange(kind, () => event.value, reloadInBackground)

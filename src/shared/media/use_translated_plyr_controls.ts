@@ -1,0 +1,26 @@
+import type Plyr from 'plyr'
+import { watch } from 'vue'
+import { getPlyrLabels } from './plyr_options'
+
+/**
+ * Plyr reads its labels only once. If the language changes later, for example because the user has selected another one on
+ * another device, this composable translates the labels of the existing controls.
+ */
+export function useTranslatedPlyrControls(getPlayer: () => Plyr | undefined) {
+  watch(getPlyrLabels, (newLabels, oldLabels) => {
+    const player = getPlayer()
+    if (!player) return
+    // Plyr reads `config`, which is missing in its types, for the labels that it adds later.
+    const { config } = player as unknown as { config: { i18n: object } }
+    Object.assign(config.i18n, newLabels)
+
+    const names = Object.keys(newLabels) as (keyof typeof newLabels)[]
+    const newTexts = new Map(names.map((name) => [oldLabels[name], newLabels[name]]))
+    for (const element of player.elements.container!.querySelectorAll('*')) {
+      for (const node of [element.getAttributeNode('aria-label'), ...element.childNodes]) {
+        const newText = newTexts.get(node?.nodeValue ?? '')
+        if (newText) node!.nodeValue = newText
+      }
+    }
+  })
+}

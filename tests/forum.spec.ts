@@ -247,9 +247,11 @@ test('links in forum posts can’t sign the reader in as another user', async ({
   academy.courses.find(1).starred = true
   await openForum(page, academy, 1)
   await page.getByRole('button', { name: topic.title }).click()
-  const newTab = context.waitForEvent('page')
-  await page.getByRole('link', { name: 'The map' }).click({ button: 'middle' })
-  await expectHomePage(await newTab)
+  // A middle click opens the URL without calling the link's click handler. It would crash some versions of Chromium's
+  // headless shell.
+  const newTab = await context.newPage()
+  await newTab.goto(await page.getByRole('link', { name: 'The map' }).evaluate((link: HTMLAnchorElement) => link.href))
+  await expectHomePage(newTab)
   await page.getByText('the door').click()
   await page.getByRole('link', { name: 'The map' }).click()
   await expectHomePage(page)

@@ -208,7 +208,7 @@ export interface SupportMaterialRecord {
   /** Number of downloads. */
   hits: number
   resource_url: string
-  resource_url_download: string
+  resource_url_download?: string | null
   /** Images of the pages of a PDF file. Missing in some lists of materials. */
   file_preview?: { seq: number; file: string }[] | null
 }

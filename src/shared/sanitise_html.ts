@@ -43,12 +43,13 @@ sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
   if (attribute.attrName === 'class') attribute.attrValue = attribute.attrValue.replace(reservedClasses, '')
 })
 
-// Completes links such as "www.example.com", and removes sign-in tokens from links. A click handler couldn't do this, because
-// a middle click opens the link without calling the handler.
+// Completes links such as "www.example.com" and "https:/example.com", and removes sign-in tokens from links. A click handler
+// couldn't do this, because a middle click opens the link without calling the handler.
 sanitiser.addHook('uponSanitizeAttribute', (_, attribute) => {
   const isLink = attribute.attrName === 'href' || attribute.attrName === 'xlink:href'
   if (!isLink) return
-  const url = stripSignInTokensFromLink(addProtocolToWwwLink(attribute.attrValue))
+  const link = addProtocolToWwwLink(attribute.attrValue)
+  const url = stripSignInTokensFromLink(parseUrl(link)?.href ?? link)
   if (url === undefined) attribute.keepAttr = false
   else attribute.attrValue = url
 })

@@ -16,7 +16,8 @@ export function useTranslatedPlyrControls(getPlayer: () => Plyr | undefined) {
 
     const names = Object.keys(newLabels) as (keyof typeof newLabels)[]
     const newTexts = new Map(names.map((name) => [oldLabels[name], newLabels[name]]))
-    for (const element of player.elements.container!.querySelectorAll('*')) {
+    const elementsWithoutSubtitles = player.elements.container!.querySelectorAll(':not(.plyr__captions *)')
+    for (const element of elementsWithoutSubtitles) {
       for (const node of [element.getAttributeNode('aria-label'), ...element.childNodes]) {
         const newText = newTexts.get(node?.nodeValue ?? '')
         if (newText) node!.nodeValue = newText

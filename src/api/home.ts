@@ -44,6 +44,7 @@ export interface CalendarReply {
 export async function readCalendar(date: string) {
   const { data } = await $http.get<CalendarReply>('/zandrel_calendar/', {
     params: { all_event_calendar: 'True', date },
+    canBeEmpty: true,
   })
   return addMissingLists(data, 'webcast', 'live_classes', 'presential', 'calendar')
 }

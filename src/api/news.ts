@@ -37,7 +37,9 @@ export const readNewsArticles = (params: Record<string, unknown>) =>
   readListPage<NewsRecord>('/zandrel_news/news/', { params })
 
 export async function readNewsFilterOptions() {
-  const { data } = await $http.get<NewsFilterOptions>('/zandrel_news/news/news_areas_tags_filters/')
+  const { data } = await $http.get<NewsFilterOptions>('/zandrel_news/news/news_areas_tags_filters/', {
+    canBeEmpty: true,
+  })
   return addMissingLists(data, 'areas', 'tags')
 }
 

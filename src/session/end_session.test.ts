@@ -9,7 +9,12 @@ const { currentPage, openPage } = vi.hoisted(() => ({
 }))
 vi.mock('@/core/realtime', () => ({ realtime: { signOut: async () => {} } }))
 vi.mock('@/core/router', () => ({
-  router: { currentRoute: { value: currentPage }, resolve: () => currentPage, replace: openPage },
+  router: {
+    currentRoute: { value: currentPage },
+    resolve: () => currentPage,
+    replace: openPage,
+    afterEach: (showPage: () => void) => showPage(),
+  },
 }))
 
 it.each([
@@ -26,10 +31,14 @@ it.each([
   expect([...tokensAtEnd, getToken(), getter('redirect/redirect')]).toEqual(['token', '', next])
 })
 
-it('if a link for visitors has led to the landing page of an expired session, the link opens instead of the sign-in page', () => {
+it('a link for visitors that has led to the landing page opens if the session has expired before, but not if it ends later', () => {
   currentPage.redirectedFrom = { fullPath: '/set-password/ana/a/b', meta: { parent: 'open' } }
   endSession()
   expect(openPage).toHaveBeenLastCalledWith('/set-password/ana/a/b')
   // The next user may have another landing page.
   expect(getter('redirect/redirect')).toBe('')
+
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 120_000)
+  endSession()
+  expect(openPage).toHaveBeenLastCalledWith({ name: 'login' })
 })

@@ -51,14 +51,14 @@ export function getHomeRouteName(): RouteName {
 }
 
 /**
- * Returns the landing page with the given query parameters, except sign-in tokens: the route guard would end the session
- * because of a `token`. With `skipHomePage`, the company's first section replaces the home page.
+ * Returns the landing page with the given query parameters, except `at`, which is an access token. With `skipHomePage`, the
+ * company's first section replaces the home page.
  */
 export function getLandingRoute(
   query: LocationQuery | Record<string, unknown> = {},
   options?: { skipHomePage: boolean },
 ): RouteLocationRaw {
-  const { at: _accessToken, token: _signInToken, ...otherParameters } = query as LocationQuery
+  const { at: _token, ...otherParameters } = query as LocationQuery
   return getRouteLocation(getLandingRouteName(options), { query: otherParameters })
 }
 

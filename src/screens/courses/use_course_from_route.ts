@@ -16,6 +16,7 @@ import { buildActivityList } from '@/content/activities/activity_list'
 import { readActivitiesWithProgress } from '@/content/activities/activity_progress'
 import { isEvaluationForm } from '@/content/activities/activity_rules'
 import { useEventBusListener } from '@/core/event_bus'
+import { startNewTask } from '@/core/helpers/when_idle'
 import { getErrorResponse } from '@/core/http'
 import { notify } from '@/core/notify'
 import { isMobile } from '@/core/platform'
@@ -62,7 +63,7 @@ export function useCourseFromRoute() {
       const loadedCourse = await readCourse(ids)
       if (isStale()) return
       isCourseLoaded = true
-      updateReviewDialog(course.value, loadedCourse, isBackgroundReload)
+      void updateReviewDialog(course.value, loadedCourse, isBackgroundReload)
       course.value = loadedCourse
       isLoading.value = false
 
@@ -114,7 +115,7 @@ export function useCourseFromRoute() {
     },
   })
 
-  function updateReviewDialog(
+  async function updateReviewDialog(
     previousCourse: GroupTrainingRecord | undefined,
     loadedCourse: GroupTrainingRecord,
     isBackgroundReload: boolean,
@@ -122,7 +123,10 @@ export function useCourseFromRoute() {
     // A background reload must not ask for a review twice, or interrupt a user who is writing.
     if (isBackgroundReload && (isPassed(previousCourse) || hasUnsavedText())) return
     const canReview = Boolean(company.value?.use_comments_group_training) && !loadedCourse.starred
-    asksForReview.value = canReview && isPassed(loadedCourse)
+    const mustAsk = canReview && isPassed(loadedCourse)
+    // Render the page first, and the dialog in a new task.
+    if (mustAsk) await startNewTask()
+    asksForReview.value = mustAsk
   }
 
   // --- Materials ---

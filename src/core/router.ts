@@ -40,8 +40,12 @@ export const getRouteLocation = (
   options: RouteQueryAndHash & RouteLocationOptions & { params?: RouteParamsRawGeneric } = {},
 ) => ({ name, ...options }) as RouteLocationRaw
 
-// The browser has just run the code of the new page. So render the page in a new task.
-router.beforeResolve(startNewTask)
+router.beforeResolve(() => {
+  // After a sign-out, the old page has already lost its data. So replace the page at once.
+  if (!getter('common/access_token')) return undefined
+  // The browser has just run the code of the new page. So render the page in a new task.
+  return startNewTask()
+})
 
 // --- Pages that can't be loaded ---
 

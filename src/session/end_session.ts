@@ -19,8 +19,9 @@ function saveCurrentPage() {
 }
 
 let currentPageOpenedAt = 0
-router.afterEach(() => {
-  currentPageOpenedAt = Date.now()
+router.afterEach((_to, _from, failure) => {
+  // A click on a link to the current page is a failed navigation.
+  if (!failure) currentPageOpenedAt = Date.now()
 })
 
 /**

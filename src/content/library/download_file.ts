@@ -18,7 +18,7 @@ export function downloadLibraryFile(file: DownloadableFile): boolean {
       caption: `${t('downloading_content')} ${file.title}`,
     })
     void saveToDocumentsFolder(file.title, file.file_url_complete, () =>
-      fetchFile(file.file_url_download ?? file.file_url_complete),
+      fetchFile(file.file_url_download || file.file_url_complete),
     )
     return true
   }

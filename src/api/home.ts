@@ -44,6 +44,7 @@ export interface CalendarReply {
 export async function readCalendar(date: string) {
   const { data } = await $http.get<CalendarReply>('/zandrel_calendar/', {
     params: { all_event_calendar: 'True', date },
+    // The server may send `null` if there are no events.
     canBeEmpty: true,
   })
   return addMissingLists(data, 'webcast', 'live_classes', 'presential', 'calendar')

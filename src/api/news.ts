@@ -38,6 +38,7 @@ export const readNewsArticles = (params: Record<string, unknown>) =>
 
 export async function readNewsFilterOptions() {
   const { data } = await $http.get<NewsFilterOptions>('/zandrel_news/news/news_areas_tags_filters/', {
+    // The server may send `null` if there are no areas and tags.
     canBeEmpty: true,
   })
   return addMissingLists(data, 'areas', 'tags')

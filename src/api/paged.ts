@@ -9,7 +9,7 @@ export interface PagedResponse<T> {
   results: T[]
 }
 
-/** Loads one page of a paginated list. */
+/** Loads one page of a paginated list. Adds the fields that the server has left out. */
 export async function readListPage<T>(path: string, options: RequestOptions): Promise<PagedResponse<T>> {
   const { data } = await $http.get<Partial<PagedResponse<T>>>(path, options)
   const results = data.results ?? []

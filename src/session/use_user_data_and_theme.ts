@@ -31,5 +31,8 @@ export function useUserDataAndTheme({ forceReloadOnGetAllEvent, immediate = true
   if (immediate) void load(false)
   useEventBusListener('getAll', () => void load(forceReloadOnGetAllEvent))
   watch(useGetter('common/id_user_client_selected'), applyCompanyColours)
-  watch(useGetter('common/id_user_language_selected'), applySelectedLanguage)
+  watch(useGetter('common/id_user_language_selected'), (id) => {
+    // After a sign-out, no language is selected until the sign-in page selects one.
+    if (id) void applySelectedLanguage()
+  })
 }

@@ -1,7 +1,5 @@
 import { getRouteFromAppLink } from '../helpers/app_links'
-import { stripSignInTokens } from '../helpers/strip_sign_in_tokens'
 import { onAppUrlOpen } from '../native_app'
-import { getter } from '../state'
 import type { BootContext } from './run_boot_steps'
 
 /**
@@ -23,12 +21,6 @@ export async function installDeepLinks({ router }: BootContext) {
     // The URL that starts the app arrives before the router has opened the first page. Wait for that page, because it would
     // replace the new route.
     await router.isReady()
-    if (!route) return
-    // If a user is signed in, remove sign-in tokens from the URL. Otherwise the back button could return to this URL, which
-    // would end the session. A page that only signs the user in keeps its token: its URL is never shown, because the route
-    // guard redirects signed-in users, and `endSession` opens it if the session has expired.
-    const isSignedIn = Boolean(getter('common/access_token'))
-    const routeWithoutToken = isSignedIn ? stripSignInTokens(route) : undefined
-    await router.push(routeWithoutToken ?? route)
+    if (route) await router.push(route)
   })
 }

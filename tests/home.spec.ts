@@ -107,6 +107,15 @@ test('after the back button, the home page loads what Safari has cancelled', asy
     await restorePage()
     await expect(sectionTitles(page)).toHaveText(['Trails', 'News'], { timeout: 300 })
   }).toPass()
+
+  // The user leaves the page before a news article has opened.
+  academy.fail(/news\/1\/$/, 503, 1)
+  await page.evaluate(() => window.dispatchEvent(new Event('beforeunload')))
+  await section(page, 'News').getByRole('button', { name: 'Our new office' }).click()
+  await expect.poll(() => findRequests(academy, /news\/1\/$/)).toHaveLength(1)
+  await restorePage()
+  await expect(page.getByRole('dialog')).toContainText('Our new office')
+  await expect(page.getByText('An unexpected error')).toBeHidden()
 })
 
 test('home page cards are displayed even if the server sends little more than their titles', async ({

@@ -10,9 +10,11 @@ export function useTranslatedPlyrControls(getPlayer: () => Plyr | undefined) {
   watch(getPlyrLabels, (newLabels, oldLabels) => {
     const player = getPlayer()
     if (!player) return
-    // Plyr reads `config`, which is missing in its types, for the labels that it adds later.
-    const { config } = player as unknown as { config: { i18n: object } }
+    // Plyr reads `config` for the labels that it adds later. Plyr's types lack `config` and `media`.
+    const { config, media } = player as unknown as { config: { i18n: object }; media: HTMLElement }
     Object.assign(config.i18n, newLabels)
+    // With this event, Plyr updates the position that screen readers read out.
+    media.dispatchEvent(new Event('timeupdate'))
 
     const names = Object.keys(newLabels) as (keyof typeof newLabels)[]
     const newTexts = new Map(names.map((name) => [oldLabels[name], newLabels[name]]))

@@ -12,7 +12,7 @@ export interface UserTestResult {
   /** Number of correct answers. */
   score: number
   /** Percentage of correct answers. */
-  percent: number
+  percent?: number | null
   /** Points that the user has earned. */
   test_score: number
   [field: string]: unknown

@@ -46,8 +46,13 @@ export type NextSurveyQuestion = SurveyQuestionRecord | 'finished'
 /** After the last question, the server sends an empty response, or a record without an id. */
 type SurveyQuestionReply = SurveyQuestionRecord | { id?: undefined } | null | ''
 
-const getNextQuestion = (reply: SurveyQuestionReply): NextSurveyQuestion =>
-  reply && reply.id ? addMissingLists(reply, 'survey_question_answers') : 'finished'
+function getNextQuestion(reply: SurveyQuestionReply): NextSurveyQuestion {
+  if (!reply || !reply.id) return 'finished'
+  const question = addMissingLists(reply, 'survey_question_answers')
+  // An option's title is sent as the answer. So users can't choose an option without a title.
+  const options = question.survey_question_answers.filter(({ title }) => title)
+  return { ...question, survey_question_answers: options }
+}
 
 export async function readMandatorySurveyQuestion() {
   const { data } = await $http.get<SurveyQuestionReply>('/zandrel_surveys/surveys_mandatory/', { canBeEmpty: true })

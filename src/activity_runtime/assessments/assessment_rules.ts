@@ -58,7 +58,7 @@ function isUserBlocked({ user_approved, allowed_to_test }: ActivityRecord, conte
 }
 
 const hasPerfectAttempt = ({ user_test_results }: ActivityRecord) =>
-  Boolean(user_test_results?.some(({ percent }) => percent >= 100))
+  Boolean(user_test_results?.some(({ percent }) => (percent ?? 0) >= 100))
 
 /**
  * If `maximum_attempts` is 0 or missing, the number of attempts is unlimited. A user who has made more attempts than the

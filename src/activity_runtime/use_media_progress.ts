@@ -97,7 +97,11 @@ export function useMediaProgress(
 
   onBeforeUnmount(() => {
     clearInterval(saveTimer)
-    if (savesOnLeave) save()
+    if (!savesOnLeave) return
+    const isUnplayedVideo = !savesEachPosition && !isDone && !savedPosition && !position
+    // `save` ignores the position 0. But the server has to know that the user has opened the video.
+    if (isUnplayedVideo) void reportProgress(getProgressFields())
+    else save()
   })
 
   return {

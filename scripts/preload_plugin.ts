@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import type { Plugin } from 'vite'
+import type { Plugin, Rolldown } from 'vite'
 import { locales } from '../src/texts/locales.ts'
 import { getBuiltFiles, getRoutesWithFiles } from './route_files.ts'
 
@@ -124,6 +124,13 @@ const chunkGroups = [
 ]
 
 /**
+ * Makes Chrome compile all functions of a file while the file is loading, in another thread. By default, Chrome compiles
+ * each function when it is first called, and the page can't respond to clicks in that time. The comment only works in the
+ * first line of a file.
+ */
+const compileHint = '//# allFunctionsCalledOnLoad\n'
+
+/**
  * Vite plugin that makes the first page load faster. The plugin combines the source files into a few large chunks.
  * A script in index.html preloads the chunks of the page that the user opens.
  *
@@ -133,6 +140,17 @@ export const createPreloadPlugin = (languageStorageKey: string, apiUrl: string):
   name: 'preload-first-page',
   apply: 'build',
   config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups: chunkGroups } } } } }),
+  generateBundle: {
+    // Vite adds its own first line before.
+    order: 'post',
+    handler(_, bundle) {
+      // Nearly all pages call most functions of these chunks. In other chunks, many functions are never called.
+      const isUsedByAllPages = ({ name, isEntry }: Rolldown.OutputChunk) =>
+        isEntry || chunkGroups.some((group) => group.name === name)
+      for (const file of Object.values(bundle))
+        if (file.type === 'chunk' && isUsedByAllPages(file)) file.code = compileHint + file.code
+    },
+  },
   transformIndexHtml: {
     order: 'post',
     async handler(_, { bundle = {} }) {

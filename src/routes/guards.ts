@@ -15,8 +15,9 @@ type RouteGuard = NavigationGuardWithThis<undefined>
 const isSignedIn = () => getter('common/access_token') !== ''
 
 /** For signed-in users who open a page for visitors. If the server has ended the session, that page opens after all. */
-function redirectToLandingPage({ fullPath, query }: RouteLocationNormalized) {
-  void checkSession(fullPath)
+function redirectToLandingPage({ name, fullPath, query }: RouteLocationNormalized) {
+  // After the end of a session, the sign-in page opens anyway. Most users start there, so save this request.
+  if (name !== 'login') void checkSession(fullPath)
   return getLandingRoute(query)
 }
 

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import type { Plugin, Rolldown } from 'vite'
+import type { Plugin } from 'vite'
 import { locales } from '../src/texts/locales.ts'
 import { getBuiltFiles, getRoutesWithFiles } from './route_files.ts'
 
@@ -130,6 +130,9 @@ const chunkGroups = [
  */
 const compileHint = '//# allFunctionsCalledOnLoad\n'
 
+/** Large libraries, such as Firebase and hls.js, contain many functions that are never called. */
+const isLargeLibrary = ({ code }: { code: string }) => code.length > 400_000
+
 /**
  * Vite plugin that makes the first page load faster. The plugin combines the source files into a few large chunks.
  * A script in index.html preloads the chunks of the page that the user opens.
@@ -141,14 +144,11 @@ export const createPreloadPlugin = (languageStorageKey: string, apiUrl: string):
   apply: 'build',
   config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups: chunkGroups } } } } }),
   generateBundle: {
-    // Vite adds its own first line before.
+    // Run this after Vite, because Vite also adds a first line.
     order: 'post',
     handler(_, bundle) {
-      // Nearly all pages call most functions of these chunks. In other chunks, many functions are never called.
-      const isUsedByAllPages = ({ name, isEntry }: Rolldown.OutputChunk) =>
-        isEntry || chunkGroups.some((group) => group.name === name)
       for (const file of Object.values(bundle))
-        if (file.type === 'chunk' && isUsedByAllPages(file)) file.code = compileHint + file.code
+        if (file.type === 'chunk' && !isLargeLibrary(file)) file.code = compileHint + file.code
     },
   },
   transformIndexHtml: {

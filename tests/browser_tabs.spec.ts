@@ -148,8 +148,9 @@ test('a sign-in link from an e-mail reloads the other open tabs only if it signs
   await expect(anasTab).toHaveURL(/#\/news$/)
   await expect(userMenu(anasTab)).toBeVisible()
   const invalidLinkTab = await openTab(context, '/#/library?token=used')
-  await expect(invalidLinkTab.getByText('An unexpected error has occurred')).toBeVisible()
   await expect(invalidLinkTab).toHaveURL(/#\/library$/)
+  await expect(userMenu(invalidLinkTab)).toBeVisible()
+  await expect(invalidLinkTab.getByText('An unexpected error has occurred')).toBeHidden()
   await expect(heading).toBeVisible()
   await expect(page.locator('body')).toHaveAttribute('data-is-same-page', 'true')
 

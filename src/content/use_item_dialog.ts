@@ -17,9 +17,10 @@ export function useItemDialog<T extends { id: Id }>(
   readItem: (itemId: Id) => Promise<T>,
   getNotFoundMessage: () => TextKey,
 ) {
+  /** The item that was still loading when the user left the page. Safari cancels such requests. */
+  let cancelledId: Id | null = null
   const {
     data: item,
-    hasFailed,
     load,
     reset,
   } = useLatestRequest(
@@ -27,11 +28,10 @@ export function useItemDialog<T extends { id: Id }>(
     (error) => {
       // If the user has already closed the dialog, don't show an error.
       if (itemId.value === null) return
-      // Safari has cancelled the request. Keep the id, so that the dialog opens when the user comes back.
-      if (isLeavingPage()) return
-      itemId.value = null
       const isNotFound = [403, 404].includes(getErrorResponse(error)?.status ?? 0)
-      notify('negative', isNotFound ? getNotFoundMessage() : 'an_unexpected_error_has_occurred_try_again')
+      if (isLeavingPage()) cancelledId = itemId.value
+      else notify('negative', isNotFound ? getNotFoundMessage() : 'an_unexpected_error_has_occurred_try_again')
+      itemId.value = null
     },
   )
 
@@ -47,7 +47,8 @@ export function useItemDialog<T extends { id: Id }>(
   )
 
   usePageRestore(() => {
-    if (hasFailed.value && itemId.value !== null) void load(itemId.value)
+    if (cancelledId !== null) itemId.value = cancelledId
+    cancelledId = null
   })
 
   const isItemLoaded = () => item.value !== undefined && String(item.value.id) === String(itemId.value)

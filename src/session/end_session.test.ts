@@ -4,7 +4,7 @@ import { dispatch, getter } from '@/core/state'
 import { checkSession, endSession, signOutUser } from './end_session'
 
 const { currentPage, openPage } = vi.hoisted(() => ({
-  currentPage: { fullPath: '/webinars/1', query: {}, meta: { parent: 'closed' } },
+  currentPage: { fullPath: '/webinars/1', query: {}, meta: { parent: 'closed' }, redirectedFrom: {} },
   openPage: vi.fn(async () => {}),
 }))
 vi.mock('@/core/realtime', () => ({ realtime: { signOut: async () => {} } }))
@@ -34,6 +34,9 @@ it('a link for visitors opens if the session has expired before, but not if it e
   // The next user may have another landing page.
   expect(getter('redirect/redirect')).toBe('')
 
+  // The start page has redirected to the landing page.
+  currentPage.redirectedFrom = { name: 'login' }
   endSession()
   expect(openPage).toHaveBeenLastCalledWith({ name: 'login' })
+  expect(getter('redirect/redirect')).toBe('')
 })

@@ -2,7 +2,7 @@ import { readTenantConfiguration, readFormOptionLists, readUserData } from '@/ap
 import { isDataExpired } from '@/core/helpers/data_expiry'
 import { withLoadingOverlay } from '@/core/loading_overlay'
 import { logError } from '@/core/reporting/log_error'
-import { dispatch, getter } from '@/core/state'
+import { dispatch, getCurrentUserId, getter } from '@/core/state'
 import { toUserDataPayload } from '@/core/state/modules/common'
 import { setLatestConfigurationRequest, storeTenantConfiguration } from './tenant_configuration'
 
@@ -43,7 +43,7 @@ function isRestoredDataComplete() {
 }
 
 async function loadAndStore() {
-  const userId = getter('common/id')
+  const userId = getCurrentUserId()
   try {
     return await withLoadingOverlay(async () => {
       const [configuration, user, lists] = await Promise.all([
@@ -53,7 +53,7 @@ async function loadAndStore() {
       ])
       if (!user.id) throw new Error('The user record has no id')
       // The user has signed out meanwhile, or another user has signed in.
-      if (getter('common/id') !== userId) return false
+      if (getCurrentUserId() !== userId) return false
       dispatch('common/SET_USER_DATA', toUserDataPayload(user))
       storeTenantConfiguration(configuration)
       dispatch('site_lists/SET_LISTS', [lists])

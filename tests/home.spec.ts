@@ -108,14 +108,17 @@ test('after the back button, the home page loads what Safari has cancelled', asy
     await expect(sectionTitles(page)).toHaveText(['Trails', 'News'], { timeout: 300 })
   }).toPass()
 
-  // The user leaves the page before a news article has opened.
-  academy.fail(/news\/1\/$/, 503, 1)
+  // The user leaves the page before a news article has opened. After the back button, the user can open the article.
+  await page.route(/news\/1\/$/, (route) => route.abort(), { times: 1 })
   await page.evaluate(() => window.dispatchEvent(new Event('beforeunload')))
-  await section(page, 'News').getByRole('button', { name: 'Our new office' }).click()
-  await expect.poll(() => findRequests(academy, /news\/1\/$/)).toHaveLength(1)
+  const article = section(page, 'News').getByRole('button', { name: 'Our new office' })
+  const isCancelled = page.waitForEvent('requestfailed')
+  await article.click()
+  await isCancelled
   await restorePage()
-  await expect(page.getByRole('dialog')).toContainText('Our new office')
   await expect(page.getByText('An unexpected error')).toBeHidden()
+  await article.click()
+  await expect(page.getByRole('dialog')).toContainText('Our new office')
 })
 
 test('home page cards are displayed even if the server sends little more than their titles', async ({

@@ -4,13 +4,18 @@ import { dispatch, getter } from '@/core/state'
 import { checkSession, endSession, signOutUser } from './end_session'
 
 const { currentPage, openPage } = vi.hoisted(() => ({
-  currentPage: { fullPath: '/webinars/1', query: {}, meta: { parent: 'closed' }, redirectedFrom: {} },
+  currentPage: { fullPath: '/webinars/1', query: {}, meta: { parent: 'closed' } },
   openPage: vi.fn(async () => {}),
 }))
 vi.mock('@/core/realtime', () => ({ realtime: { signOut: async () => {} } }))
 vi.mock('@/core/router', () => ({
-  router: { currentRoute: { value: currentPage }, resolve: () => currentPage, replace: openPage },
+  router: {
+    currentRoute: { value: currentPage },
+    resolve: (fullPath: string) => ({ fullPath, query: {} }),
+    replace: openPage,
+  },
 }))
+vi.mock('./landing_page', () => ({ getLandingRoute: () => '/podcasts' }))
 // The server rejects the token.
 vi.mock('@/api/session', () => ({ readUserData: async () => endSession() }))
 
@@ -34,8 +39,7 @@ it('a link for visitors opens if the session has expired before, but not if it e
   // The next user may have another landing page.
   expect(getter('redirect/redirect')).toBe('')
 
-  // The start page has redirected to the landing page.
-  currentPage.redirectedFrom = { name: 'login' }
+  currentPage.fullPath = '/podcasts'
   endSession()
   expect(openPage).toHaveBeenLastCalledWith({ name: 'login' })
   expect(getter('redirect/redirect')).toBe('')

@@ -1,4 +1,4 @@
-import { getCurrentUserId, getter } from '@/core/state'
+import { getter } from '@/core/state'
 
 /**
  * Whether the user still has to accept the terms and conditions. Returns `false` until the user's
@@ -6,7 +6,7 @@ import { getCurrentUserId, getter } from '@/core/state'
  */
 export function mustAcceptTerms() {
   // After a sign-out, the layout stays mounted for a moment. Don't ask the user again during this time.
-  const isSignedIn = Boolean(getCurrentUserId())
+  const isSignedIn = getter('common/id') !== ''
   return (
     isSignedIn && getter('params/register').use_accept_terms === true && !getter('common/accept_terms_and_conditions')
   )

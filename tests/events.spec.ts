@@ -54,7 +54,8 @@ test('"My registrations" shows only upcoming webinars, including those that the 
   ])
   await page.getByRole('button', { name: 'Finished' }).click()
   await expect(page.getByText('3 results found')).toBeVisible()
-  expect(academy.received.findLast(({ path }) => path === '/zandrel_webcasts/webcasts_new/')!.query).toEqual({
+  // The request for the second page without the filter may arrive later than this request.
+  expect(findRequests(academy, '/webcasts_new/').map(({ query }) => query)).toContainEqual({
     page_size: '8',
     page: '1',
     search: '',

@@ -23,21 +23,15 @@ function saveCurrentPage() {
   dispatch('redirect/SET_REDIRECT', [path])
 }
 
-/** The link that a signed-in user has just opened. Only set while `checkSession` waits for the server. */
-let visitorLink: string | undefined
-
 /**
  * Call this when a signed-in user has opened a link to a page for visitors, such as a sign-in link, or a link that sets a new
  * password. The route guard then redirects to the landing page. But many of these users return after weeks, when the server
  * has ended their session. This request notices that, and `endSession` then opens the link.
  */
 export async function checkSession(link: string) {
-  visitorLink = link
-  // Another tab may notice it first.
-  sharedSession.setPageAfterReload(link)
+  sharedSession.pageAfterSession = link
   await readUserData().catch(logError)
-  visitorLink = undefined
-  sharedSession.setPageAfterReload(undefined)
+  sharedSession.pageAfterSession = undefined
 }
 
 /** Ends the session and opens `nextPage`, which is a page for visitors. */
@@ -58,6 +52,7 @@ function closeSession(nextPage: RouteLocationRaw) {
  * If the user has just opened a link to another page for visitors, that page opens instead of the sign-in page.
  */
 export function endSession() {
+  const visitorLink = sharedSession.pageAfterSession
   // The user hasn't chosen the current page if a link for visitors has led to it, so don't save it.
   if (!visitorLink) saveCurrentPage()
   closeSession(visitorLink ?? { name: 'login' })

@@ -88,8 +88,8 @@ export async function signInWithTokenFromLink(route: RouteLocationNormalized) {
   // Restore the session that is still active in the other tabs, if any.
   sharedSession.discardUnsyncedChanges()
   const hasRestoredSession = Boolean(getCurrentUserId())
+  // If the session was restored, show no error: many users click a link again after it has signed them in.
   if (!hasRestoredSession) {
-    // Show no error if the session was restored: many users click a link again after it has signed them in.
     await request?.catch(() => notify('negative', 'an_unexpected_error_has_occurred_try_again'))
     return
   }

@@ -2,8 +2,9 @@ import type { ActivityRecord } from '@/api/activities'
 import { classSessionStatuses, liveEventStatuses } from '@/api/status_codes'
 import type { ActivityContextName } from '@/content/activities/activity_contexts'
 import { isActivityDone, isActivityNotYetAvailable, isEvaluationForm } from '@/content/activities/activity_rules'
+import { isBroadcast } from '@/content/events/event_broadcast'
 import { getActivityTypeMenuIcon } from '@/core/helpers/type_names'
-import { type ActivityMenuState, isBroadcast } from './activity_menu_rules'
+import type { ActivityMenuState } from './activity_menu_rules'
 
 // The badge of an entry in the activity menu: an icon on a coloured circle. The badge shows whether the entry is done,
 // locked or blocked. Otherwise it shows the type of the activity.

@@ -19,16 +19,6 @@ export function getButtonBeforeStart({
     : { label: 'subscribe', color: 'primary', opens: 'registration' }
 }
 
-/**
- * The first activity is the event itself: the broadcast of a webinar or live class, or a session of a face-to-face class.
- * All others are tests.
- */
-export const isBroadcast = ({ hierarchy_order }: ActivityRecord) => hierarchy_order === 1
-
-/** Returns a negative number for a date in the past. Returns `NaN` without a date, so all comparisons with it are false. */
-export const getMinutesUntil = (date: string | undefined, now: Date) =>
-  (Date.parse(date ?? '') - now.getTime()) / 60_000
-
 export const doneIcon = { name: 'fas fa-badge-check', color: 'positive' }
 
 /** Returns the icon that shows whether a test is done or locked. */

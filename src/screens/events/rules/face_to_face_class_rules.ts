@@ -2,17 +2,11 @@ import type { ActivityRecord } from '@/api/activities'
 import type { PresentialEventRecord } from '@/api/events'
 import { classStatuses } from '@/api/status_codes'
 import { t } from '@/texts'
+import { getMinutesUntil, isBroadcast as isSession } from '@/content/events/event_broadcast'
 import { type EventRegistrationState, lateRegistrationMinutes } from '@/content/events/event_registration'
 import { $dateUtil } from '@/core/helpers/dates'
 import type { FaceToFaceClassPageData } from '../event_page_data'
-import {
-  doneIcon,
-  getButtonBeforeStart,
-  getLockReason,
-  getMinutesUntil,
-  getTestStatusIcon,
-  isBroadcast as isSession,
-} from './common_event_rules'
+import { doneIcon, getButtonBeforeStart, getLockReason, getTestStatusIcon } from './common_event_rules'
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
 // The rules for the page of a face-to-face class. A class has one or more sessions, in person or online, and each session

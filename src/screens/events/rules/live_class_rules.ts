@@ -1,23 +1,14 @@
 import type { ActivityRecord } from '@/api/activities'
 import type { LiveClassRecord } from '@/api/events'
 import { liveEventStatuses } from '@/api/status_codes'
+import { isBroadcast, isLiveClassBroadcastOpen, liveClassEarlyEntryMinutes } from '@/content/events/event_broadcast'
 import { type EventRegistrationState, lateRegistrationMinutes } from '@/content/events/event_registration'
 import { $dateUtil } from '@/core/helpers/dates'
 import type { LiveClassPageData } from '../event_page_data'
-import {
-  doneIcon,
-  getButtonBeforeStart,
-  getLockReason,
-  getMinutesUntil,
-  getTestStatusIcon,
-  isBroadcast,
-} from './common_event_rules'
+import { doneIcon, getButtonBeforeStart, getLockReason, getTestStatusIcon } from './common_event_rules'
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
 // The rules for the page of a live class. A live class has a broadcast, which users can only watch live, and tests.
-
-/** In minutes. Users can open the broadcast this long before its start. */
-const earlyEntryMinutes = 15
 
 // --- Buttons in the banner ---
 
@@ -30,7 +21,7 @@ export function getLiveClassBannerButtons(pageData: LiveClassPageData): EventBan
   // Phones hide "continue" after the end of the class, desktops hide it before the end.
   const hasContinueButton = event.status !== (isMobile ? liveEventStatuses.ended : liveEventStatuses.live)
   if (isRegistered && hasContinueButton) {
-    const isTooEarly = event.status === liveEventStatuses.live && minutesToStart > earlyEntryMinutes
+    const isTooEarly = event.status === liveEventStatuses.live && minutesToStart > liveClassEarlyEntryMinutes
     buttons.push({ label: 'continue', color: 'primary', opens: 'broadcast', disabled: isTooEarly })
   }
   const startsTodayOrLater = startsToday || minutesToStart >= 0
@@ -55,8 +46,10 @@ function getButtonAfterStart(
 // --- Activities: the broadcast and the tests ---
 
 export function getLiveClassActivityState(activity: ActivityRecord, pageData: LiveClassPageData): EventActivityState {
-  const { event, now } = pageData
-  const isOpen = isBroadcast(activity) ? isBroadcastOpen(activity, pageData) : isTestOpen(activity, pageData)
+  const { event, now, liveStatus } = pageData
+  const isOpen = isBroadcast(activity)
+    ? isLiveClassBroadcastOpen(activity, liveStatus, now)
+    : isTestOpen(activity, pageData)
   return {
     clickAction: isOpen ? 'open' : undefined,
     statusIcon: isBroadcast(activity) ? getBroadcastStatusIcon(activity, pageData) : getTestStatusIcon(activity, now),
@@ -64,12 +57,6 @@ export function getLiveClassActivityState(activity: ActivityRecord, pageData: Li
       $dateUtil.fDateTimezoneFormated(date, activity.timezone || event.timezone),
     ),
   }
-}
-
-function isBroadcastOpen(broadcast: ActivityRecord, { now, liveStatus }: LiveClassPageData) {
-  const isRegistered = broadcast.live_class_user_subscribed !== false
-  const isTooEarly = getMinutesUntil(broadcast.transmission_date, now) > earlyEntryMinutes
-  return isRegistered && !isTooEarly && liveStatus !== liveEventStatuses.ended
 }
 
 const isTestOpen = (test: ActivityRecord, { liveStatus }: LiveClassPageData) =>

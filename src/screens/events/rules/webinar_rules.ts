@@ -1,9 +1,10 @@
 import type { ActivityRecord } from '@/api/activities'
 import type { WebcastRecord } from '@/api/events'
 import { externalWebcastType, liveEventStatuses } from '@/api/status_codes'
+import { getMinutesUntil, isBroadcast } from '@/content/events/event_broadcast'
 import { $dateUtil } from '@/core/helpers/dates'
 import type { WebinarPageData } from '../event_page_data'
-import { doneIcon, getLockReason, getMinutesUntil, getTestStatusIcon, isBroadcast } from './common_event_rules'
+import { doneIcon, getLockReason, getTestStatusIcon } from './common_event_rules'
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
 // The rules for the page of a webinar. A webinar has a broadcast, which users can still watch after its end, and tests.

@@ -1,8 +1,8 @@
-import { onScopeDispose } from 'vue'
 import type { Id } from '@/api/records'
 import { attempt } from '@/core/attempt'
 import { withLoadingOverlay } from '@/core/loading_overlay'
 import { getter } from '@/core/state'
+import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import { setServerFlag } from './set_server_flag'
 
 /** In milliseconds. The server may need this long until the record contains the new state. */
@@ -24,10 +24,7 @@ export function useToggleEnrolment<T extends CourseOrTrail>(
   reloadPage: () => Promise<unknown>,
 ) {
   let isSending = false
-  let hasLeftPage = false
-  onScopeDispose(() => {
-    hasLeftPage = true
-  })
+  const hasLeftPage = useIsUnmounted()
 
   async function isEnrolled(id: Id) {
     const record = await readRecord(id)
@@ -56,7 +53,7 @@ export function useToggleEnrolment<T extends CourseOrTrail>(
           ),
         'an_unexpected_error_has_occurred_try_again',
       )
-      if (!hasLeftPage) await reloadPage()
+      if (!hasLeftPage()) await reloadPage()
     }, 'everywhere')
     isSending = false
   }

@@ -1,7 +1,7 @@
-import { onBeforeUnmount } from 'vue'
 import { withLoadingOverlay } from '@/core/loading_overlay'
 import { hideErrorNotifications, notify } from '@/core/notify'
 import { logError } from '@/core/reporting/log_error'
+import { useIsUnmounted } from '@/shared/use_is_unmounted'
 
 interface RequestCallbacks<Response> {
   onSuccess: (response: Response) => void
@@ -15,10 +15,7 @@ interface RequestCallbacks<Response> {
  * If the user has left the test meanwhile, no callback is called.
  */
 export function useAssessmentRequest() {
-  let hasLeftTest = false
-  onBeforeUnmount(() => {
-    hasLeftTest = true
-  })
+  const hasLeftTest = useIsUnmounted()
 
   return async function sendRequest<Response>(
     request: () => Promise<Response>,
@@ -27,13 +24,13 @@ export function useAssessmentRequest() {
     const startedAt = performance.now()
     try {
       const response = await withLoadingOverlay(request)
-      if (hasLeftTest) return
+      if (hasLeftTest()) return
       // Hides the error of an earlier attempt, but not the errors that have appeared since then.
       hideErrorNotifications(startedAt)
       onSuccess(response)
     } catch (error) {
       logError(error)
-      if (hasLeftTest) return
+      if (hasLeftTest()) return
       notify('negative', 'an_unexpected_error_has_occurred_try_again')
       onError?.(error)
     }

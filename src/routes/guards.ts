@@ -16,7 +16,7 @@ const isSignedIn = () => getter('common/access_token') !== ''
 
 /** For signed-in users who open a page for visitors. If the server has ended the session, that page opens after all. */
 function redirectToLandingPage({ name, fullPath, query }: RouteLocationNormalized) {
-  // After the end of a session, the sign-in page opens anyway. Most users start there, so save this request.
+  // Most users start at the sign-in page. They need no request, because that page opens anyway after the end of a session.
   if (name !== 'login') void checkSession(fullPath)
   return getLandingRoute(query)
 }

@@ -18,7 +18,10 @@ export interface RequestOptions {
   accessToken?: string
   /** Whether the request continues after the page is closed. */
   keepalive?: boolean
-  /** Whether an empty response is valid. By default, it is an error for GET requests only, because these expect data. */
+  /**
+   * Whether a response without data is valid: an empty one, `null`, or a word such as "OK". By default, this is an error for
+   * GET requests only, because these expect data.
+   */
   canBeEmpty?: boolean
 }
 

@@ -1,4 +1,4 @@
-import { waitUntilBrowserIdle } from '../helpers/when_idle'
+import { waitUntilBrowserIdle } from '../helpers/browser_tasks'
 import { encryptedStorage } from './encrypted_storage'
 import { saveState } from './save_state'
 import { savedModules, store } from './store'

@@ -147,8 +147,14 @@ export const createPreloadPlugin = (languageStorageKey: string, apiUrl: string):
     // Run this after Vite, because Vite also adds a first line.
     order: 'post',
     handler(_, bundle) {
-      for (const file of Object.values(bundle))
-        if (file.type === 'chunk' && !isLargeLibrary(file)) file.code = compileHint + file.code
+      for (const file of Object.values(bundle)) {
+        if (file.type !== 'chunk' || isLargeLibrary(file)) continue
+        file.code = compileHint + file.code
+        // In a source map, each ";" starts a new line.
+        const sourceMap = bundle[`${file.fileName}.map`]
+        if (sourceMap?.type === 'asset')
+          sourceMap.source = String(sourceMap.source).replace('"mappings":"', '"mappings":";')
+      }
     },
   },
   transformIndexHtml: {

@@ -173,7 +173,8 @@ export function useCompanyAndLanguageWatcher() {
   })
   const removeListener = sharedSession.onChangeInOtherTab((previousValues) => {
     const hasNewSelection = selectionFields.some(
-      (field) => field in previousValues && String(previousValues[field]) !== String(getter(`common/${field}`)),
+      // The country is `null` or empty if the company has no countries.
+      (field) => field in previousValues && String(previousValues[field] ?? '') !== String(getter(`common/${field}`)),
     )
     if (hasNewSelection && !isSelecting) void withLoadingOverlay(reloadAndOpenHome, 'everywhere')
   })

@@ -63,7 +63,9 @@ export interface RegistrationRequest {
 }
 
 export async function readRegistrationFormOptions() {
-  const { data } = await $http.get<RegistrationFormOptions>('/register_user/get_register_lists/')
+  const { data } = await $http.get<RegistrationFormOptions>('/register_user/get_register_lists/', {
+    canBeEmpty: true,
+  })
   return data
 }
 

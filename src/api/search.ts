@@ -25,6 +25,9 @@ type SearchResultList =
 export type GlobalSearchReply = Partial<Record<SearchResultList, GlobalSearchItem[] | null>>
 
 export async function searchAllContent(search: string) {
-  const { data } = await $http.get<GlobalSearchReply>('/global_search/search/', { params: { search } })
+  const { data } = await $http.get<GlobalSearchReply>('/global_search/search/', {
+    params: { search },
+    canBeEmpty: true,
+  })
   return data
 }

@@ -44,10 +44,10 @@ export interface SurveyAnswer {
 export type NextSurveyQuestion = SurveyQuestionRecord | 'finished'
 
 /** After the last question, the server sends an empty response, or a record without an id. */
-type SurveyQuestionReply = SurveyQuestionRecord | { id?: undefined } | null | ''
+type SurveyQuestionReply = SurveyQuestionRecord | { id?: undefined }
 
 function getNextQuestion(reply: SurveyQuestionReply): NextSurveyQuestion {
-  if (!reply || !reply.id) return 'finished'
+  if (!reply.id) return 'finished'
   const question = addMissingLists(reply, 'survey_question_answers')
   // An option's title is sent as the answer. So users can't choose an option without a title.
   const options = question.survey_question_answers.filter(({ title }) => title)

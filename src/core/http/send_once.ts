@@ -19,8 +19,8 @@ export interface RequestOptions {
   /** Whether the request continues after the page is closed. */
   keepalive?: boolean
   /**
-   * Whether a response without data is valid: an empty one, `null`, or a word such as "OK". By default, this is an error for
-   * GET requests only, because these expect data.
+   * Whether a response without data is valid: an empty one, `null`, or a word such as "OK". The caller then gets an empty
+   * object or the word. By default, this is an error for GET requests only, because these expect data.
    */
   canBeEmpty?: boolean
 }
@@ -108,7 +108,7 @@ export async function sendOnce<T>(request: Request): Promise<HttpResponse<T>> {
   const isOtherServer = isAbsoluteUrl(path)
   if (isOtherServer) return { status, data: data as T }
   if (!isValidApiResponse(text, data, canBeEmpty)) throw new RequestError(method, path)
-  // Callers that accept an empty response read fields of `data` without checking for `null`.
-  const hasNoData = canBeEmpty && data === null
-  return { status, data: (hasNoData ? '' : data) as T }
+  // So callers that accept an empty response can read fields of `data` without a check.
+  const hasNoData = canBeEmpty && (data === null || data === '')
+  return { status, data: (hasNoData ? {} : data) as T }
 }

@@ -18,6 +18,9 @@ import { activityLayoutConfigs } from './activity_layout_configs'
 
 const httpStatusOk = 200
 
+/** In milliseconds. How often to reload the activities of a live event without the realtime database. */
+const reloadInterval = 60_000
+
 /** Loads the activities of the open course or event into the store. Reloads them when they may have changed. */
 export function useLoadActivityLists(activityContext: ActivityContext) {
   const { hasLoadFailed } = activityContext
@@ -134,11 +137,18 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
 
   // The activities of an event depend on whether its broadcast is live.
   if (liveEvent) {
-    useSyncLiveEventStatusToVuex(liveEvent.kind, () => liveEvent.getId(activityContext.ids, getStoredActivities()))
-    useReloadOnEventStatusChange(
+    const getBroadcast = () => getStoredActivities()[0]
+    const { isUnavailable } = useSyncLiveEventStatusToVuex(
       liveEvent.kind,
-      () => getStoredActivities()[0],
-      () => reloadActivities(),
+      () => liveEvent.getId(activityContext.ids, getStoredActivities()),
+      () => getBroadcast()?.status,
     )
+    useReloadOnEventStatusChange(liveEvent.kind, getBroadcast, () => reloadActivities())
+    // Without the realtime database, only the server knows when the broadcast starts and ends.
+    watch(isUnavailable, (needsReloads, _, onCleanup) => {
+      if (!needsReloads) return
+      const timer = setInterval(() => void reloadActivities(), reloadInterval)
+      onCleanup(() => clearInterval(timer))
+    })
   }
 }

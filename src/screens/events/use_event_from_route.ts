@@ -100,7 +100,11 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
       contents.sessions.flatMap(({ hr_start, hr_end }) => [Date.parse(hr_start), Date.parse(hr_end)])
     useReloadAtTimes(getSessionTimes, () => retryRequestUntilAccepted(reloadInBackground, () => !isUnmounted()))
   } else {
-    useSyncLiveEventStatusToVuex(kind, () => ids.id)
+    useSyncLiveEventStatusToVuex(
+      kind,
+      () => ids.id,
+      () => event.value?.status,
+    )
     useReloadOnEventStatusChange(kind, () => event.value, reloadInBackground)
   }
 

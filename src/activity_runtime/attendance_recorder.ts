@@ -53,8 +53,11 @@ export function useRecordAttendance(activity: ActivityRecord) {
 
 function createAttendanceRecorder(activityContext: ActivityContext, rules: AttendanceRules) {
   const { store } = activityContext.config
-  /** The activity that the user is attending now. */
-  let currentActivity: ActivityRecord | undefined
+  /**
+   * The number of times that the user has joined or left. If it changes during a request, the response is ignored, even if
+   * the user has joined the same activity again.
+   */
+  let changeCount = 0
   /** The last activity that the user has joined. It stays the same when the user leaves the activity. */
   let lastJoinedActivity: ActivityRecord | undefined
   let hasLeftPage = false
@@ -77,7 +80,9 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
   const reportJoin = async (activity: ActivityRecord) => (await sendJoinRequest(activity)) === httpStatusOk
 
   async function join(activity: ActivityRecord) {
-    currentActivity = activity
+    changeCount += 1
+    const countAtJoin = changeCount
+    const isStillAttending = () => changeCount === countAtJoin
     lastJoinedActivity = activity
     const isRejoining = Boolean(activity.user_watch)
     if (isRejoining && rules.ignoresRejoining?.(activity)) return
@@ -85,15 +90,11 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
     const needsRequest = !isRejoining || !rules.skipsRequestWhenRejoining
     if (needsRequest) {
       // If the server is busy, retry. Otherwise the user would count as absent.
-      const httpStatus = await retryRequestUntilAccepted(
-        () => sendJoinRequest(activity),
-        () => currentActivity === activity,
-      )
+      const httpStatus = await retryRequestUntilAccepted(() => sendJoinRequest(activity), isStillAttending)
       if (httpStatus !== httpStatusOk) return
     }
 
-    const hasLeftMeanwhile = currentActivity !== activity
-    if (hasLeftMeanwhile || hasEnded(activity)) return
+    if (!isStillAttending() || hasEnded(activity)) return
     stopWatchingConnection = realtime.watchConnection((isConnected) =>
       writePresence(rules.pathPrefix, activity.id, isConnected ? 'on' : 'off'),
     )
@@ -104,7 +105,7 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
     if (hasLeftPage) return
     stopWatchingConnection()
     stopWatchingConnection = () => {}
-    currentActivity = undefined
+    changeCount += 1
     if (!hasEnded(activity)) writePresence(rules.pathPrefix, activity.id, 'off')
   }
 

@@ -1,7 +1,9 @@
 import { watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
-import { keepActivityUids } from '@/content/activities/activity_list'
+import { getActivityRoute } from '@/content/activities/activity_contexts'
+import { getActivityKey, keepActivityUids } from '@/content/activities/activity_list'
+import { findCurrentActivity } from '@/content/activities/activity_rules'
 import { useSyncLiveEventStatusToVuex } from '@/content/events/use_live_event_status'
 import { useReloadOnEventStatusChange } from '@/content/events/use_reload_on_event_status_change'
 import { useEventBusListener } from '@/core/event_bus'
@@ -69,6 +71,7 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
       const activities = await loadActivities(activityContext.ids)
       if (isStale()) return httpStatusOk
       displayedRequestId = requestId
+      followOpenActivity(activities)
       storeActivities(keepActivityUids(activities, getStoredActivities(), uidToRestart), { isLoading: false })
       hasLoadFailed.value = false
       return httpStatusOk
@@ -76,6 +79,23 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
       logError(error)
       return isStale() ? httpStatusOk : handleLoadError(error)
     }
+  }
+
+  /**
+   * Keeps the open activity open if its position in the list has changed, because the company has added or removed other
+   * activities. The URL contains the position, so it has to change, too.
+   */
+  function followOpenActivity(newActivities: ActivityRecord[]) {
+    const position = Number(route.params.hierarchy_order)
+    const openActivity = findCurrentActivity({ list: getStoredActivities(), position })
+    const newPositions = newActivities
+      .filter((activity) => openActivity && getActivityKey(activity) === getActivityKey(openActivity))
+      .map(({ hierarchy_order }) => Number(hierarchy_order))
+    const [newPosition] = newPositions
+    if (newPosition === undefined || newPositions.includes(position)) return
+    // The page reads the position from the store. Change it now, so that no other activity appears until the URL has changed.
+    dispatch(`${store}/SET_ACTIVITY`, [String(newPosition), String(route.params.id)])
+    void router.replace(getActivityRoute(activityContext.config, activityContext.ids, newPosition))
   }
 
   function handleLoadError(error: unknown): number {

@@ -1,9 +1,10 @@
 import { watch } from 'vue'
+import { useRoute } from 'vue-router'
 import { useEventBusListener } from '@/core/event_bus'
 import { useGetter } from '@/core/state'
 import { applyCompanyColours } from './colours'
 import { applySelectedLanguage } from './language'
-import { loadUserAndTenantConfiguration } from './user_and_configuration'
+import { isDataMissing, loadUserAndTenantConfiguration } from './user_and_configuration'
 
 interface UserDataAndThemeOptions {
   /** Whether the bus event `getAll` reloads the data even if it is less than three minutes old. */
@@ -18,8 +19,8 @@ interface UserDataAndThemeOptions {
  * after the user has selected another language or company.
  */
 export function useUserDataAndTheme({ forceReloadOnGetAllEvent, immediate = true }: UserDataAndThemeOptions) {
-  async function load(force: boolean) {
-    const hasNewData = await loadUserAndTenantConfiguration({ force })
+  async function load(force: boolean, inBackground = false) {
+    const hasNewData = await loadUserAndTenantConfiguration({ force, inBackground })
     if (!hasNewData) return
     applyCompanyColours()
     await applySelectedLanguage()
@@ -30,6 +31,15 @@ export function useUserDataAndTheme({ forceReloadOnGetAllEvent, immediate = true
   applyCompanyColours()
   if (immediate) void load(false)
   useEventBusListener('getAll', () => void load(forceReloadOnGetAllEvent))
+  // If the data couldn't be loaded after the sign-in, try again with the next page. Without an overlay, because it may fail on
+  // every page.
+  const route = useRoute()
+  watch(
+    () => route.path,
+    () => {
+      if (isDataMissing()) void load(true, true)
+    },
+  )
   watch(useGetter('common/id_user_client_selected'), applyCompanyColours)
   watch(useGetter('common/id_user_language_selected'), (id) => {
     // After a sign-out, no language is selected until the sign-in page selects one.

@@ -10,26 +10,27 @@ import { setLatestConfigurationRequest, storeTenantConfiguration } from './tenan
 // (options for forms and filters).
 
 let latestLoad: Promise<boolean> | undefined
+let hasLatestLoadFailed = false
 
 /** Waits for the latest `loadUserAndTenantConfiguration`. Until then, the user record in the store may be outdated. */
 export const waitForUserAndTenantConfiguration = () => latestLoad
 
 /**
  * Loads the data if it is older than three minutes, or with `force`. Returns whether new data has been stored. If one
- * request fails, nothing is stored.
+ * request fails, nothing is stored. Shows a loading overlay, unless `inBackground` is set.
  */
-export async function loadUserAndTenantConfiguration({ force = false } = {}): Promise<boolean> {
+export async function loadUserAndTenantConfiguration({ force = false, inBackground = false } = {}): Promise<boolean> {
   if (!force) {
     if (isStoredDataCurrent()) return false
     dispatch('common/SET_DATE_REQUEST_USER_DATA', [new Date()])
   }
-  latestLoad = loadAndStore()
+  latestLoad = inBackground ? loadAndStore() : withLoadingOverlay(loadAndStore, 'everywhere')
   setLatestConfigurationRequest(latestLoad)
   return latestLoad
 }
 
 function isStoredDataCurrent() {
-  const isComplete = latestLoad !== undefined || isRestoredDataComplete()
+  const isComplete = latestLoad !== undefined || isStoredDataComplete()
   return isComplete && !isDataExpired(getter('common/date_request_set_user_data'))
 }
 
@@ -37,30 +38,33 @@ function isStoredDataCurrent() {
  * After a page reload, the store may contain the time of a load, but not all of its data: the reload has interrupted that
  * load, or the data didn't fit into the local storage (see `core/state/save_state.ts`).
  */
-function isRestoredDataComplete() {
+function isStoredDataComplete() {
   const hasAllCompanies = getter('params/clients').length >= getter('common/user_clients').length
   return hasAllCompanies && getter('site_lists/countries').length > 0
 }
 
+/** Whether the first load after the sign-in has failed. Then forms and filters have no options. */
+export const isDataMissing = () => hasLatestLoadFailed && Boolean(getCurrentUserId()) && !isStoredDataComplete()
+
 async function loadAndStore() {
   const userId = getCurrentUserId()
+  hasLatestLoadFailed = false
   try {
-    return await withLoadingOverlay(async () => {
-      const [configuration, user, lists] = await Promise.all([
-        readTenantConfiguration(),
-        readUserData(),
-        readFormOptionLists(),
-      ])
-      if (!user.id) throw new Error('The user record has no id')
-      // The user has signed out meanwhile, or another user has signed in.
-      if (getCurrentUserId() !== userId) return false
-      dispatch('common/SET_USER_DATA', toUserDataPayload(user))
-      storeTenantConfiguration(configuration)
-      dispatch('site_lists/SET_LISTS', [lists])
-      return true
-    }, 'everywhere')
+    const [configuration, user, lists] = await Promise.all([
+      readTenantConfiguration(),
+      readUserData(),
+      readFormOptionLists(),
+    ])
+    if (!user.id) throw new Error('The user record has no id')
+    // The user has signed out meanwhile, or another user has signed in.
+    if (getCurrentUserId() !== userId) return false
+    dispatch('common/SET_USER_DATA', toUserDataPayload(user))
+    storeTenantConfiguration(configuration)
+    dispatch('site_lists/SET_LISTS', [lists])
+    return true
   } catch (error) {
     logError(error)
+    hasLatestLoadFailed = true
     return false
   }
 }

@@ -1,0 +1,18 @@
+import { isNativeApp } from './native_app'
+
+/** Whether the server with the app's own files can be reached. In the native app, these files are on the phone. */
+export async function isServerReachable() {
+  try {
+    // If a VPN has lost its connection, the request may take very long to fail, and the user waits for it.
+    const { ok } = await fetch('', { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(3000) })
+    return ok
+  } catch {
+    return false
+  }
+}
+
+/**
+ * Whether the device has a connection. In some company networks, `navigator.onLine` is always false on Windows. So browsers
+ * also ask the server.
+ */
+export const hasConnection = async () => navigator.onLine || (!isNativeApp && (await isServerReachable()))

@@ -46,8 +46,17 @@ function isStoredDataComplete() {
 /** Whether the first load after the sign-in has failed. Then forms and filters have no options. */
 export const isDataMissing = () => hasLatestLoadFailed && Boolean(getCurrentUserId()) && !isStoredDataComplete()
 
+/** Returns a string that changes when another user signs in, or when the user selects another company, country or language. */
+const getUserAndSelectionKey = () =>
+  [
+    getCurrentUserId(),
+    getter('common/id_user_client_selected'),
+    getter('common/id_user_client_country_selected'),
+    getter('common/id_user_language_selected'),
+  ].join()
+
 async function loadAndStore() {
-  const userId = getCurrentUserId()
+  const keyAtRequest = getUserAndSelectionKey()
   hasLatestLoadFailed = false
   try {
     const [configuration, user, lists] = await Promise.all([
@@ -56,8 +65,8 @@ async function loadAndStore() {
       readFormOptionLists(),
     ])
     if (!user.id) throw new Error('The user record has no id')
-    // The user has signed out meanwhile, or another user has signed in.
-    if (getCurrentUserId() !== userId) return false
+    const isStale = getUserAndSelectionKey() !== keyAtRequest
+    if (isStale) return false
     dispatch('common/SET_USER_DATA', toUserDataPayload(user))
     storeTenantConfiguration(configuration)
     dispatch('site_lists/SET_LISTS', [lists])

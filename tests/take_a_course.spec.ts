@@ -194,7 +194,11 @@ test('a video whose stream fails continues from its file, and can be retried if 
   await page.goto('/#/courses/2/activities/2')
   await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible()
   lesson.resource = resource
+  // The new URL arrives late, because the connection is slow. Meanwhile, the user can leave the page.
+  const releaseRequests = await pauseRequests(page, /get_group_training_activities/)
   await page.getByRole('button', { name: 'Try again' }).click()
+  await page.getByRole('link', { name: 'Back' }).click({ trial: true })
+  await releaseRequests()
   await play(page, 1)
   await expect.poll(() => readPosition(page)).toBeGreaterThan(0)
 })

@@ -64,7 +64,7 @@ export interface RegistrationRequest {
 
 export async function readRegistrationFormOptions() {
   const { data } = await $http.get<RegistrationFormOptions>('/register_user/get_register_lists/', {
-    canBeEmpty: true,
+    canBeNull: true,
   })
   return data
 }

@@ -53,7 +53,7 @@ export interface PhotoReport {
 const base = '/zandrel_rewards'
 
 export async function readSaleProducts() {
-  const { data } = await $http.get<SaleProductsReply>(`${base}/reward_sale_products/`, { canBeEmpty: true })
+  const { data } = await $http.get<SaleProductsReply>(`${base}/reward_sale_products/`, { canBeNull: true })
   return addMissingLists(data, 'brands', 'sale_product_types', 'sales_points')
 }
 

@@ -27,7 +27,7 @@ export type GlobalSearchReply = Partial<Record<SearchResultList, GlobalSearchIte
 export async function searchAllContent(search: string) {
   const { data } = await $http.get<GlobalSearchReply>('/global_search/search/', {
     params: { search },
-    canBeEmpty: true,
+    canBeNull: true,
   })
   return data
 }

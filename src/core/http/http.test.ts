@@ -238,9 +238,11 @@ it('an HTML page or an empty response is treated as an error where data is expec
     respondWith(text)
     expect(await outcomes()).toEqual(['failed', 200, 200, 200])
   }
+  await expect($http.get('/record/', { canBeNull: true })).rejects.toThrow()
   respondWith('{"id":1}')
   expect(await outcomes()).toEqual([{ id: 1 }, 200, 200, 200])
   respondWith('null')
   expect(await $http.list('/list/')).toEqual([])
+  expect((await $http.get('/record/', { canBeNull: true })).data).toEqual({})
   expect((await $http.post<{ liked?: boolean }>('/like/')).data.liked).toBeUndefined()
 })

@@ -23,6 +23,8 @@ export interface RequestOptions {
    * object or the word. By default, this is an error for GET requests only, because these expect data.
    */
   canBeEmpty?: boolean
+  /** For `$http.get`: whether the server may send `null` instead of an empty record. The caller then gets an empty object. */
+  canBeNull?: boolean
 }
 
 export interface Request extends RequestOptions {

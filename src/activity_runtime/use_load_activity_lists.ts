@@ -6,6 +6,7 @@ import { getActivityKey, keepActivityUids } from '@/content/activities/activity_
 import { findCurrentActivity } from '@/content/activities/activity_rules'
 import { useSyncLiveEventStatusToVuex } from '@/content/events/use_live_event_status'
 import { useReloadOnEventStatusChange } from '@/content/events/use_reload_on_event_status_change'
+import { replaceUrlOfCurrentPage } from '@/core/browser_history'
 import { useEventBusListener } from '@/core/event_bus'
 import { getErrorResponse } from '@/core/http'
 import { withLoadingOverlay } from '@/core/loading_overlay'
@@ -93,9 +94,8 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
       .map(({ hierarchy_order }) => Number(hierarchy_order))
     const [newPosition] = newPositions
     if (newPosition === undefined || newPositions.includes(position)) return
-    // The page reads the position from the store. Change it now, so that no other activity appears until the URL has changed.
-    dispatch(`${store}/SET_ACTIVITY`, [String(newPosition), String(route.params.id)])
-    void router.replace(getActivityRoute(activityContext.config, activityContext.ids, newPosition))
+    replaceUrlOfCurrentPage(getActivityRoute(activityContext.config, activityContext.ids, newPosition))
+    storeCurrentPosition()
   }
 
   function handleLoadError(error: unknown): number {

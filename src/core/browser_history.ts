@@ -1,4 +1,4 @@
-import type { RouteLocationNormalized } from 'vue-router'
+import type { RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
 import { isNativeApp, minimizeApp } from './native_app'
 import { router, routerHistory } from './router'
 
@@ -6,6 +6,7 @@ import { router, routerHistory } from './router'
 // - `isBackNavigation` tells route guards whether the user has pressed the back button.
 // - Entries with the same URL: the back button skips them, because the page wouldn't change.
 // - Redirects: the new URL replaces the entry of the URL that redirects.
+// - `replaceUrlOfCurrentPage` changes the URL without a navigation.
 // - `duplicateFirstHistoryEntry` lets the back button close a dialog on the first page of a visit.
 
 /**
@@ -78,6 +79,19 @@ const addEntry = routerHistory.push
 routerHistory.push = (url, state) => {
   if (mustReplaceEntry) routerHistory.replace(url, state)
   else addEntry(url, state)
+}
+
+// --- Changing the URL ---
+
+/**
+ * Changes the URL of the current page. `router.replace` would be a navigation: it would end the loading overlay, scroll to the
+ * top, and cancel a navigation that the user has just started.
+ */
+export function replaceUrlOfCurrentPage(location: RouteLocationRaw) {
+  const page = router.resolve(location)
+  // After a click on the back button, the browser already shows the URL of the previous page.
+  if (hasBrowserUrl(router.currentRoute.value)) routerHistory.replace(page.fullPath)
+  router.currentRoute.value = page
 }
 
 // --- The first page of a visit ---

@@ -73,7 +73,8 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
       if (isStale()) return httpStatusOk
       displayedRequestId = requestId
       followOpenActivity(activities)
-      storeActivities(keepActivityUids(activities, getStoredActivities(), uidToRestart), { isLoading: false })
+      const restartOptions = { uidToRestart, isLiveEvent: Boolean(liveEvent) }
+      storeActivities(keepActivityUids(activities, getStoredActivities(), restartOptions), { isLoading: false })
       hasLoadFailed.value = false
       return httpStatusOk
     } catch (error) {

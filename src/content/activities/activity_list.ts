@@ -77,15 +77,20 @@ export const getActivityKey = ({ type_activity, type_id, id, event_date_test_id 
 /**
  * Copies the `uid`s to a reloaded list, so that the open activity doesn't start again.
  *
- * Two kinds of activities do start again: the test with `restartedUid`, and videos and audios that are no longer done.
+ * Two kinds of activities do start again: the test with `uidToRestart`, and videos and audios that are no longer done.
  * They are no longer done if the course was restarted, or if the server didn't accept the user's progress.
+ * Broadcasts of live events never start again, because the server may count the user as present later.
  */
-export function keepActivityUids(newList: ActivityRecord[], displayedList: ActivityRecord[], restartedUid?: string) {
+export function keepActivityUids(
+  newList: ActivityRecord[],
+  displayedList: ActivityRecord[],
+  { uidToRestart, isLiveEvent = false }: { uidToRestart?: string; isLiveEvent?: boolean } = {},
+) {
   return newList.map((activity) => {
     const displayed = displayedList.find((entry) => getActivityKey(entry) === getActivityKey(activity))
-    if (!displayed?.uid || displayed.uid === restartedUid) return activity
+    if (!displayed?.uid || displayed.uid === uidToRestart) return activity
     const isNoLongerDone = isActivityDone(displayed) && !isActivityDone(activity)
-    if (isNoLongerDone && mediaTypes.includes(activity.type_slug)) return activity
+    if (isNoLongerDone && mediaTypes.includes(activity.type_slug) && !isLiveEvent) return activity
     return { ...activity, uid: displayed.uid }
   })
 }

@@ -119,13 +119,14 @@ it('in a list of evaluations, the "next" button opens the following evaluation, 
 it('when the activity list is loaded again, only restarted tests and videos that are no longer completed start again', () => {
   const changes = { 1: { type_id: 5 }, 2: { type_id: 5 }, 3: { type_slug: 'video' }, 4: { type_slug: 'html' } }
   const displayedList = makeCourse('vGVV', changes)
-  const compareUids = (list: ActivityRecord[], restartedUid?: string) =>
-    keepActivityUids(buildActivityList(list, []), displayedList, restartedUid).map(
+  const compareUids = (list: ActivityRecord[], options?: Parameters<typeof keepActivityUids>[2]) =>
+    keepActivityUids(buildActivityList(list, []), displayedList, options).map(
       ({ uid }, index) => uid === displayedList[index]!.uid,
     )
   expect(compareUids(displayedList)).toEqual([true, true, true, true])
-  expect(compareUids(displayedList, displayedList[0]!.uid)).toEqual([false, true, true, true])
+  expect(compareUids(displayedList, { uidToRestart: displayedList[0]!.uid })).toEqual([false, true, true, true])
   expect(compareUids(makeCourse('VGvv', changes))).toEqual([true, true, false, true])
+  expect(compareUids(makeCourse('VGvv', changes), { isLiveEvent: true })).toEqual([true, true, true, true])
 
   // These entries have no `type_id`. The tests don't even have an `id`.
   const evaluations = [1, 2].map((id) => ({ id, title: 'How was it?' }) as ActivityRecord)

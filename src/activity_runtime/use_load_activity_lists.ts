@@ -72,7 +72,7 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
       const activities = await loadActivities(activityContext.ids)
       if (isStale()) return httpStatusOk
       displayedRequestId = requestId
-      followOpenActivity(activities)
+      updatePositionOfOpenActivity(activities)
       const restartOptions = { uidToRestart, isLiveEvent: Boolean(liveEvent) }
       storeActivities(keepActivityUids(activities, getStoredActivities(), restartOptions), { isLoading: false })
       hasLoadFailed.value = false
@@ -87,9 +87,10 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
    * Keeps the open activity open if its position in the list has changed, because the company has added or removed other
    * activities. The URL contains the position, so it has to change, too.
    */
-  function followOpenActivity(newActivities: ActivityRecord[]) {
+  function updatePositionOfOpenActivity(newActivities: ActivityRecord[]) {
     const position = Number(route.params.hierarchy_order)
     const openActivity = findCurrentActivity({ list: getStoredActivities(), position })
+    // The list may contain the same activity more than once.
     const newPositions = newActivities
       .filter((activity) => openActivity && getActivityKey(activity) === getActivityKey(openActivity))
       .map(({ hierarchy_order }) => Number(hierarchy_order))

@@ -89,7 +89,7 @@ routerHistory.push = (url, state) => {
  */
 export function replaceUrlOfCurrentPage(location: RouteLocationRaw) {
   const page = router.resolve(location)
-  // After a click on the back button, the browser already shows the URL of the previous page.
+  // After a click on the back button, the browser already shows the URL of the previous page. Don't replace that URL.
   if (hasBrowserUrl(router.currentRoute.value)) routerHistory.replace(page.fullPath)
   router.currentRoute.value = page
 }

@@ -11,23 +11,11 @@ import { dispatch, getCurrentUserId, getter, resetAllFilters, sharedSession, use
 import type { Id } from '@/api/records'
 import { getHomeRouteName } from './landing_page'
 import { applyLanguageOrReloadPage } from './language'
+import { getSelection, type Selection } from './selected_company'
 import { waitForUserAndTenantConfiguration } from './user_and_configuration'
 
 // Users can select one of their companies, a country and a language. The app changes at once, and
 // the selection is sent to the server. Then all data that depends on the selection is reloaded.
-
-interface Selection {
-  /** The id of the company. */
-  client: Id
-  country: Id
-  language: Id
-}
-
-const getSelection = (): Selection => ({
-  client: getter('common/id_user_client_selected'),
-  country: getter('common/id_user_client_country_selected'),
-  language: getter('common/id_user_language_selected'),
-})
 
 /** The fields of the store module `common` with the selection. */
 const selectionFields = [

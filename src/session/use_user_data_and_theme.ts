@@ -19,8 +19,8 @@ interface UserDataAndThemeOptions {
  * after the user has selected another language or company.
  */
 export function useUserDataAndTheme({ forceReloadOnGetAllEvent, immediate = true }: UserDataAndThemeOptions) {
-  async function load(force: boolean, inBackground = false) {
-    const hasNewData = await loadUserAndTenantConfiguration({ force, inBackground })
+  async function load(options?: { force?: boolean; inBackground?: boolean }) {
+    const hasNewData = await loadUserAndTenantConfiguration(options)
     if (!hasNewData) return
     applyCompanyColours()
     await applySelectedLanguage()
@@ -29,15 +29,15 @@ export function useUserDataAndTheme({ forceReloadOnGetAllEvent, immediate = true
   // Use the data from the last visit until the new data has loaded.
   void applySelectedLanguage()
   applyCompanyColours()
-  if (immediate) void load(false)
-  useEventBusListener('getAll', () => void load(forceReloadOnGetAllEvent))
-  // If the data couldn't be loaded after the sign-in, try again with the next page. Without an overlay, because it may fail on
-  // every page.
+  if (immediate) void load()
+  useEventBusListener('getAll', () => void load({ force: forceReloadOnGetAllEvent }))
+  // If the data couldn't be loaded after the sign-in, try again with the next page. The requests may fail on every page, so
+  // don't show an overlay.
   const route = useRoute()
   watch(
     () => route.path,
     () => {
-      if (isDataMissing()) void load(true, true)
+      if (isDataMissing()) void load({ force: true, inBackground: true })
     },
   )
   watch(useGetter('common/id_user_client_selected'), applyCompanyColours)

@@ -4,6 +4,7 @@ import { withLoadingOverlay } from '@/core/loading_overlay'
 import { logError } from '@/core/reporting/log_error'
 import { dispatch, getCurrentUserId, getter } from '@/core/state'
 import { toUserDataPayload } from '@/core/state/modules/common'
+import { getSelection } from './selected_company'
 import { setLatestConfigurationRequest, storeTenantConfiguration } from './tenant_configuration'
 
 // Loads the data that all pages for signed-in users need: the user record, the tenant configuration, and the site lists
@@ -47,13 +48,7 @@ function isStoredDataComplete() {
 export const isDataMissing = () => hasLatestLoadFailed && Boolean(getCurrentUserId()) && !isStoredDataComplete()
 
 /** Returns a string that changes when another user signs in, or when the user selects another company, country or language. */
-const getUserAndSelectionKey = () =>
-  [
-    getCurrentUserId(),
-    getter('common/id_user_client_selected'),
-    getter('common/id_user_client_country_selected'),
-    getter('common/id_user_language_selected'),
-  ].join()
+const getUserAndSelectionKey = () => [getCurrentUserId(), ...Object.values(getSelection())].join()
 
 async function loadAndStore() {
   const keyAtRequest = getUserAndSelectionKey()

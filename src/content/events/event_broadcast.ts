@@ -1,5 +1,6 @@
 import type { ActivityRecord } from '@/api/activities'
 import { liveEventStatuses } from '@/api/status_codes'
+import { getMinutesUntil } from '@/core/helpers/data_expiry'
 
 // Rules for the broadcast of an event. The page of the event and the activity menu share them.
 
@@ -11,10 +12,6 @@ export const liveClassEarlyEntryMinutes = 15
  * All others are tests and evaluations.
  */
 export const isBroadcast = ({ hierarchy_order }: ActivityRecord) => hierarchy_order === 1
-
-/** Returns a negative number for a date in the past. Returns `NaN` without a date, so all comparisons with it are false. */
-export const getMinutesUntil = (date: string | undefined, now: Date) =>
-  (Date.parse(date ?? '') - now.getTime()) / 60_000
 
 /** Whether the user can open the broadcast of a live class. `liveStatus` is its status from Firestore. */
 export function isLiveClassBroadcastOpen(broadcast: ActivityRecord, liveStatus: number, now: Date) {

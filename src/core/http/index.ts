@@ -12,7 +12,10 @@ export { toUrlEncodedForm } from './send_once'
  * All functions return the response. Only `list` returns the data.
  */
 export const $http = {
-  /** Loads a record. `null` instead of the record is an error, unless an option allows it. So the caller never gets `null`. */
+  /**
+   * Loads a record. `null` instead of the record is an error or, with `canBeNull`, an empty object. So callers can read fields
+   * of `data` without a check.
+   */
   async get<T = unknown>(path: string, options?: RequestOptions) {
     const response = await send<T>({ ...options, method: 'GET', path })
     if (response.data !== null) return response

@@ -110,7 +110,7 @@ export async function sendOnce<T>(request: Request): Promise<HttpResponse<T>> {
   const isOtherServer = isAbsoluteUrl(path)
   if (isOtherServer) return { status, data: data as T }
   if (!isValidApiResponse(text, data, canBeEmpty)) throw new RequestError(method, path)
-  // So callers that accept an empty response can read fields of `data` without a check.
+  // Return an object, so that callers that accept an empty response can read fields of `data` without a check.
   const hasNoData = canBeEmpty && (data === null || data === '')
   return { status, data: (hasNoData ? {} : data) as T }
 }

@@ -121,7 +121,7 @@ test('course filters and the sort order are sent to the server, and restored whe
   )
 
   await expect(page.getByRole('combobox', { name: 'Highlights' })).toBeDisabled()
-  await page.getByRole('combobox', { name: 'Training Area' }).fill('TECH')
+  await page.getByRole('combobox', { name: 'Training Area' }).fill('TECHNOLOGY ')
   await page.getByRole('option', { name: 'Technology' }).click()
   await page.getByRole('combobox', { name: 'Highlights' }).click()
   await page.getByRole('option', { name: 'Networks' }).click()

@@ -60,7 +60,7 @@ it('error reports contain no private data, and known harmless errors aren’t re
   const field = {
     props: ['modelValue', 'editorText', 'entry', 'rows'],
     render: () => {
-      throw new Error('Broken field at https://files.example/a.pdf?signature=secret')
+      throw new Error('Broken field at "https://files.example/a.pdf?signature=secret"')
     },
   }
   const application = createApp({
@@ -90,7 +90,7 @@ it('error reports contain no private data, and known harmless errors aren’t re
   expect(reports.map(({ exception }) => exception.values[0].value)).toEqual([
     'Too early',
     'Course 160 has no title',
-    'Broken field at https://files.example/a.pdf',
+    'Broken field at "https://files.example/a.pdf"',
   ])
   expect(reports[2]).toMatchObject({
     release: settings.version,

@@ -30,3 +30,14 @@ it.each([
   await navigation
   expect(getUserName()).toBe(nameAtEnd)
 })
+
+it('a visitor who opens the registration from a course in the public catalogue keeps the selected language', async () => {
+  const component = { render: () => null }
+  router.addRoute({ path: '/course', meta: { parent: 'portfolio' }, component })
+  router.addRoute({ path: '/register', beforeEnter: allowVisitorsOnly, component })
+  await router.push('/course')
+  dispatch('common/SET_ACCESS_TOKEN', ['', '', ''])
+  dispatch('common/SET_LANGUAGE', [3])
+  await router.push('/register')
+  expect(getter('common/id_user_language_selected')).toBe(3)
+})

@@ -40,7 +40,7 @@ export const allowVisitorsOnly: RouteGuard = async (to, from) => {
   dispatch('common/SET_REDIRECT_URL', [to.query])
   if (getter('params/use_portfolio_page') === true && to.name === 'login') return { name: 'portfolio' }
   // A visitor who comes from the public catalogue keeps the language that they have selected there.
-  if (from.name !== 'portfolio') await loadPageAndClearSession(to)
+  if (from.meta.parent !== 'portfolio') await loadPageAndClearSession(to)
   return true
 }
 

@@ -130,7 +130,7 @@ test('forum filters restart the list of topics, and an answer that can’t be se
 
   await page.getByRole('radio', { name: 'Not answered' }).click()
   await expect(page.getByText('6 topics in this course')).toBeVisible()
-  await page.getByRole('searchbox', { name: 'Search topic' }).fill('choir')
+  await page.getByRole('searchbox', { name: 'Search topic' }).fill('choir ')
   await expect(topics).toHaveCount(1)
   expect(getLastQuery()).toEqual([
     ['page_size', '5'],

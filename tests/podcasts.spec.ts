@@ -232,7 +232,7 @@ test(
     // Add an episode to a playlist that already contains episodes.
     await dialog(page).getByRole('checkbox', { name: 'Start with the end' }).click()
     await addButton.click()
-    await dialog(page).getByRole('searchbox').fill('way home')
+    await dialog(page).getByRole('searchbox').fill('way home ')
     await expect(dialog(page).getByRole('row')).toHaveCount(2)
     await dialog(page).getByRole('button', { name: 'Add to playlist: For the way home' }).click()
     await expect.poll(() => playlists[0]!.audios).toEqual([11, 12, 30, 29])

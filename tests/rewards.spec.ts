@@ -28,7 +28,7 @@ test(
       .filter({ has: page.getByRole('combobox', { name: 'Search for partners' }) })
       .click()
     await expect(page.getByRole('combobox', { name: 'Search for partners' }).last()).toBeFocused()
-    await page.keyboard.type('bicy')
+    await page.keyboard.type('bicycle ')
     await page.getByRole('option', { name: /City bicycle.*For the home.*4800.00 Points/ }).click()
     await expect(page.getByRole('heading', { name: 'City bicycle' })).toBeVisible()
     await button(page, 'Redeem now').click()

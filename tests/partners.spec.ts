@@ -51,7 +51,7 @@ test(
     await fillFields(page, { Record: 'Z-999', 'E-mail *': 'carolina@example.com' })
     await expect(page.getByText('Zestrel - This number is unknown')).toBeVisible()
     await fillFields(page, {
-      Record: 'Z-100',
+      Record: 'Z-100 ',
       'Email confirm *': 'carolina@example.com',
       'Password *': 'Abcde1',
       'Confirm password *': 'Abcde1',

@@ -108,6 +108,8 @@ export function useRegistrationNumberCheck(partnerSlug: string, values: { regist
    * running, waits for its result instead.
    */
   function checkNumber() {
+    // A copied number may end with a space. The partner wouldn't find it.
+    values.register = values.register.trim()
     const isNewNumber = values.register !== latestRequest.number
     const hasError = Boolean(getNumberError())
     return isNewNumber || hasError ? checkNumberAgain() : latestRequest.promise

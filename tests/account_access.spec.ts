@@ -21,7 +21,7 @@ test(
     await button(page, 'Recover password').click()
     await expect(page.getByText('The informed user could not be found')).toBeVisible()
     await expect(page.getByLabel('User')).toHaveValue('nobody')
-    await page.getByLabel('User').fill('ana@example.com')
+    await page.getByLabel('User').fill('ana@example.com ')
     await button(page, 'Recover password').click()
     await expect(page.getByText('An email has been sent to ana@example.com')).toBeVisible()
     await expect(page).toHaveURL(/#\/$/)

@@ -17,7 +17,8 @@ export const requestPasswordResetEmail = (username: string, redirectUrl?: string
   withLoadingOverlay(() =>
     attempt(async () => {
       const { email } = await sendPasswordResetEmail({
-        user_email: username,
+        // Phone keyboards add a space after a suggested word.
+        user_email: username.trim(),
         language: getDisplayedLanguageId(),
         redirect_to: redirectUrl || undefined,
       })

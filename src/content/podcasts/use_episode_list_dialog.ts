@@ -42,14 +42,19 @@ export function useEpisodeListDialog(
       $eventBus.emit(openDialogEvents[type], { podcast: openedPodcast.value })
   }
 
-  // The dialog's like and bookmark buttons change `openedPodcast`. Copy these changes to the card. Otherwise a click on
-  // the card's like button would remove the like.
+  // The dialog's like, bookmark and review buttons change `openedPodcast`. Copy these changes to the card. Otherwise a click
+  // on the card's like button would remove the like.
   watch(
-    () => [openedPodcast.value?.liked, openedPodcast.value?.likes, openedPodcast.value?.favorited],
+    () => [
+      openedPodcast.value?.liked,
+      openedPodcast.value?.likes,
+      openedPodcast.value?.favorited,
+      openedPodcast.value?.starred,
+    ],
     () => {
       if (!openedPodcast.value || !getCardRecord) return
-      const { liked, likes, favorited } = openedPodcast.value
-      Object.assign(getCardRecord(), { liked, likes, favorited })
+      const { liked, likes, favorited, starred, avg_stars } = openedPodcast.value
+      Object.assign(getCardRecord(), { liked, likes, favorited, ...(starred && { starred, avg_stars }) })
     },
   )
 

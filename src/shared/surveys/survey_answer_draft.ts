@@ -15,18 +15,17 @@ export interface SurveyAnswerDraft {
 
 export const createEmptyDraft = (): SurveyAnswerDraft => ({ choice: '', choices: [], justification: '', answer: '' })
 
-/** The last answer that the user has begun but not sent. */
-let unsentAnswer: { userId: Id; questionId: Id; draft: SurveyAnswerDraft } | undefined
+/** The answers that the user has begun but not sent, by the id of the question. */
+const unsentAnswers = new Map<Id, { userId: Id; draft: SurveyAnswerDraft }>()
 
 /** Keeps an unsent answer after its dialog has closed, until any dialog shows the question again. */
 export function keepUnsentAnswer(questionId: Id, draft: SurveyAnswerDraft) {
-  unsentAnswer = { userId: getter('common/id'), questionId, draft }
+  unsentAnswers.set(questionId, { userId: getter('common/id'), draft })
 }
 
 /** Returns the user's unsent answer to this question, if there is one, and forgets it. */
 export function takeUnsentAnswer(questionId: Id): SurveyAnswerDraft | undefined {
-  if (unsentAnswer?.userId !== getter('common/id') || unsentAnswer.questionId !== questionId) return undefined
-  const { draft } = unsentAnswer
-  unsentAnswer = undefined
-  return draft
+  const unsentAnswer = unsentAnswers.get(questionId)
+  unsentAnswers.delete(questionId)
+  return unsentAnswer?.userId === getter('common/id') ? unsentAnswer.draft : undefined
 }

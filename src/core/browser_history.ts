@@ -114,3 +114,10 @@ export function hasPreviousPage() {
   const { back } = routerHistory.state
   return Boolean(back) && back !== router.currentRoute.value.fullPath
 }
+
+/** Returns the page that the user has left to come to this page, by a link or with the back button. */
+export function getPreviousPage() {
+  const { back, forward } = routerHistory.state
+  const url = forward ?? back
+  return typeof url === 'string' ? router.resolve(url) : undefined
+}

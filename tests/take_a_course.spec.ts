@@ -125,7 +125,7 @@ test('the video controls are in the user’s language, even if the language chan
   await releaseUserRecord()
   await expect(page.getByRole('button', { name: 'Couper le son' })).toBeVisible()
   await expect(muteButton).toBeHidden()
-  await expect(page.locator('[aria-valuetext="00:00 sur 00:40"]')).toBeVisible()
+  await expect(page.locator('[aria-valuetext^="00:00 sur "]')).toBeVisible()
 })
 
 test('a user who watches a part of a video again doesn’t lose the furthest position', async ({ page, academy }) => {

@@ -43,7 +43,10 @@ const createMeetingFields = (id: number) => ({
 })
 
 /** Returns the API response with the activities of a webinar. The first activity is the live broadcast. */
-export const toWebinarActivitiesResponse = (webinar: DemoWebinar, [broadcast, ...tests]: DemoActivity[]) => {
+export const toWebinarActivitiesResponse = (
+  webinar: DemoWebinar,
+  [broadcast, ...tests]: DemoActivity[],
+): Partial<DemoActivity>[] => {
   const { id, title, transmission_date, timezone, status, webcast_type, webcast_type_slug, user_watch, transmission } =
     webinar
   return [
@@ -65,7 +68,10 @@ export const toWebinarActivitiesResponse = (webinar: DemoWebinar, [broadcast, ..
 }
 
 /** Returns the API response with the activities of a live class. The first activity is the online meeting. */
-export const toLiveClassActivitiesResponse = (liveClass: DemoLiveClass, [meeting, ...tests]: DemoActivity[]) => {
+export const toLiveClassActivitiesResponse = (
+  liveClass: DemoLiveClass,
+  [meeting, ...tests]: DemoActivity[],
+): Partial<DemoActivity>[] => {
   const { id, title, transmission_date, timezone, live_class_user_subscribed, status, user_watch, transmission } =
     liveClass
   return [
@@ -130,7 +136,11 @@ export const toClassSessionsResponse = (
   event_dates.map((session, index): PresentialSessionRecord => {
     const { hr_start, hr_end, presential_event_date_type_slug: type, transmission } = session
     const sessionId = getClassSessionId(id, index)
-    const commonFields = { title: `${title}, part ${index + 1}`, user_watch, status: getClassSessionStatus(session) }
+    const commonFields = {
+      title: `${title}, part ${index + 1}`,
+      user_watch,
+      status: getClassSessionStatus(session),
+    } satisfies Partial<DemoActivity>
     const test = tests[index]!
     return {
       event_date_id: sessionId,

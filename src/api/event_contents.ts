@@ -11,7 +11,6 @@ import type { Id, SupportMaterialRecord } from './records'
 /** The live broadcast or meeting of an online class session. The app shows it as the first activity of the session. */
 interface LiveBroadcast extends Partial<ActivityRecord> {
   title: string
-  user_watch: boolean
 }
 
 /** A session (one date) of a face-to-face class, with its tests. */

@@ -8,7 +8,10 @@ interface ContentKindConfig {
   itemRoute?: RouteName
   /** Route to the list, with a title to search for. */
   searchRoute?: RouteName
-  /** Company setting that turns this content kind on. */
+  /**
+   * Company setting that shows this content kind in the menus and in the user's progress. The home page, the search and the
+   * routes don't check it.
+   */
   enabledSetting: keyof CompanyRecord
   /** Company setting with the company's own name for this content kind. */
   titleSetting: keyof CompanyRecord

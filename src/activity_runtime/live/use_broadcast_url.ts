@@ -7,10 +7,11 @@ const reloadInterval = 15_000
 
 /**
  * Returns the URL of a webinar's video, or an empty string.
- * - The company may add the URL after the start of the webinar. So the activity list is reloaded until there is a URL.
+ * - The company may add the URL after the start of the webinar, or replace a URL that has stopped working. So the activity
+ *   list is reloaded while there is no URL, and while `isBroken` returns true.
  * - After the broadcast, the last URL stays, so that the player can show the last seconds.
  */
-export function useBroadcastUrl(getCurrentUrl: () => string | null | undefined) {
+export function useBroadcastUrl(getCurrentUrl: () => string | null | undefined, isBroken = () => false) {
   const url = ref('')
   watch(
     getCurrentUrl,
@@ -21,11 +22,11 @@ export function useBroadcastUrl(getCurrentUrl: () => string | null | undefined) 
   )
 
   const isWebinarOnline = useGetter('webinars/webinar_is_online')
-  const isUrlMissing = computed(() => isWebinarOnline.value && !url.value)
+  const needsNewUrl = computed(() => isWebinarOnline.value && (!url.value || isBroken()))
   watch(
-    isUrlMissing,
-    (isMissing, _, onCleanup) => {
-      if (!isMissing) return
+    needsNewUrl,
+    (needsReloads, _, onCleanup) => {
+      if (!needsReloads) return
       const timer = setInterval(() => $eventBus.emit('getActivities', []), reloadInterval)
       onCleanup(() => clearInterval(timer))
     },

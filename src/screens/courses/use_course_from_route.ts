@@ -15,15 +15,22 @@ import { resultStatuses } from '@/api/status_codes'
 import { buildActivityList } from '@/content/activities/activity_list'
 import { readActivitiesWithProgress } from '@/content/activities/activity_progress'
 import { isEvaluationForm } from '@/content/activities/activity_rules'
-import { useEventBusListener } from '@/core/event_bus'
+import { $eventBus, useEventBusListener } from '@/core/event_bus'
 import { startNewTask } from '@/core/helpers/browser_tasks'
 import { getErrorResponse } from '@/core/http'
+import { isNativeApp } from '@/core/native_app'
 import { notify } from '@/core/notify'
 import { isMobile } from '@/core/platform'
 import { logError } from '@/core/reporting/log_error'
-import { dispatch } from '@/core/state'
+import { dispatch, getter } from '@/core/state'
 import { useSelectedCompany } from '@/session/selected_company'
 import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
+
+/** The course that was displayed last. Its activities are in the store. */
+let lastCourse: { path: string; course: GroupTrainingRecord; materials: SupportMaterialRecord[] } | undefined
+$eventBus.on('sessionEnds', () => {
+  lastCourse = undefined
+})
 
 /**
  * Loads the course in the URL with its activities, evaluations and materials. Also writes the activities to the store,
@@ -56,6 +63,7 @@ export function useCourseFromRoute() {
     const isStale = () => loadId !== latestLoadId
 
     const ids = getCourseIds()
+    const { path } = route
     let isCourseLoaded = false
     isLoading.value = !isBackgroundReload || !course.value
     hasFailed.value = false
@@ -71,9 +79,12 @@ export function useCourseFromRoute() {
       const contents = await readCourseContents(ids, loadedCourse)
       if (isStale()) return
       showContents(contents)
+      lastCourse = { path, course: loadedCourse, materials: contents.materials }
     } catch (error) {
       logError(error)
       if (isStale()) return
+      const hasNoConnection = !getErrorResponse(error)
+      if (isNativeApp && hasNoConnection) showLastCourse(path)
       hasFailed.value = activityList.value.length === 0
       // If the course doesn't exist, leave the page. On phones, also leave the page if only the contents don't exist.
       const isNotFound = getErrorResponse(error)?.status === 404
@@ -96,7 +107,25 @@ export function useCourseFromRoute() {
     dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [activityList.value, false])
   }
 
+  /** The activities that were in the store when the page opened. The activity pages have added the user's progress. */
+  let previousActivities: ActivityRecord[] = []
+
+  /** Shows the last course again, so that users without a connection can go from one downloaded lesson to the next. */
+  function showLastCourse(path: string) {
+    if (activityList.value.length || lastCourse?.path !== path) return
+    course.value ??= lastCourse.course
+    showContents({
+      activities: previousActivities.filter((activity) => !isEvaluationForm(activity)),
+      evaluations: previousActivities.filter(isEvaluationForm),
+      materials: lastCourse.materials,
+    })
+  }
+
   function clearAndLoad() {
+    // The id is missing if the user comes from a page without activities.
+    const storedCourseId = getter('activities/id') ?? route.params.id
+    const isSameCourse = String(storedCourseId) === String(route.params.id)
+    previousActivities = isSameCourse ? (getter('activities/activities') as ActivityRecord[]) : []
     dispatch('activities/CLEAR_ACTIVITIES', [])
     course.value = undefined
     activityList.value = []

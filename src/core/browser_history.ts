@@ -103,16 +103,18 @@ export function replaceUrlOfCurrentPage(location: RouteLocationRaw) {
  */
 export function duplicateFirstHistoryEntry() {
   const isFirstEntry = !routerHistory.state.back
-  if (isFirstEntry) addEntry(routerHistory.location)
+  if (isFirstEntry) addEntry(routerHistory.location, { isDuplicateOfFirst: true })
 }
 
 /**
  * Whether the user came to this page from another page of the app. The duplicate history entry of the first page doesn't
- * count.
+ * count. Other entries can have the same URL as the previous one, too, for example after a search for a podcast on the
+ * podcasts page.
  */
 export function hasPreviousPage() {
-  const { back } = routerHistory.state
-  return Boolean(back) && back !== router.currentRoute.value.fullPath
+  const { back, isDuplicateOfFirst } = routerHistory.state
+  const isFirstPage = isDuplicateOfFirst && back === router.currentRoute.value.fullPath
+  return Boolean(back) && !isFirstPage
 }
 
 /** Returns the page that the user has left to come to this page, by a link or with the back button. */

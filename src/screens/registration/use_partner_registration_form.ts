@@ -72,7 +72,8 @@ export function usePartnerRegistrationForm(partnerSlug: string) {
   const createAccount = () =>
     createPartnerAccount(partnerSlug, {
       email: values.email.trim(),
-      full_name: values.full_name,
+      // Phone keyboards add a space after a suggested word. To close the account, the user has to type exactly this name.
+      full_name: values.full_name.trim(),
       register: values.register,
       password: values.password,
       password_confirmation: values.password_confirm,

@@ -8,26 +8,16 @@ import { useLatestRequest } from '@/shared/use_latest_request'
  * If the user changes the number or the store, the result no longer counts.
  */
 export function useInvoiceCheck(invoiceNumber: Ref<string>, storeId: Ref<Id | null>) {
-  const {
-    data: result,
-    hasFailed,
-    load,
-  } = useLatestRequest(async (checkedNumber: string, checkedStoreId: Id) => ({
+  const { data: result, load } = useLatestRequest(async (checkedNumber: string, checkedStoreId: Id) => ({
     checkedNumber,
     checkedStoreId,
     isReported: await isInvoiceAlreadyReported(checkedNumber, checkedStoreId),
   }))
-  const isResultValid = computed(() => {
+  const isInvoiceReported = computed(() => {
     const isSameNumber = result.value?.checkedNumber === invoiceNumber.value
     const isSameStore = result.value?.checkedStoreId === storeId.value
-    return isSameNumber && isSameStore
+    return isSameNumber && isSameStore && Boolean(result.value?.isReported)
   })
-  const isInvoiceReported = computed(() => isResultValid.value && Boolean(result.value?.isReported))
-  /**
-   * False if the last check has failed, even if an earlier one hasn't: the user may have sent the report since then, and only
-   * the response was lost.
-   */
-  const isInvoiceChecked = computed(() => isResultValid.value && !hasFailed.value)
 
   /** Asks the server. Returns whether the invoice was already reported. */
   async function checkInvoice() {
@@ -36,5 +26,5 @@ export function useInvoiceCheck(invoiceNumber: Ref<string>, storeId: Ref<Id | nu
   }
   watch(storeId, checkInvoice)
 
-  return { isInvoiceChecked, isInvoiceReported, checkInvoice }
+  return { isInvoiceReported, checkInvoice }
 }

@@ -15,17 +15,19 @@ export interface SurveyAnswerDraft {
 
 export const createEmptyDraft = (): SurveyAnswerDraft => ({ choice: '', choices: [], justification: '', answer: '' })
 
-/** The answers that the user has begun but not sent, by the id of the question. */
-const unsentAnswers = new Map<Id, { userId: Id; draft: SurveyAnswerDraft }>()
+/** The answers that users have begun but not sent. */
+const unsentAnswers = new Map<string, SurveyAnswerDraft>()
+const getAnswerKey = (questionId: Id) => `${getter('common/id')} ${questionId}`
 
 /** Keeps an unsent answer after its dialog has closed, until any dialog shows the question again. */
 export function keepUnsentAnswer(questionId: Id, draft: SurveyAnswerDraft) {
-  unsentAnswers.set(questionId, { userId: getter('common/id'), draft })
+  unsentAnswers.set(getAnswerKey(questionId), draft)
 }
 
 /** Returns the user's unsent answer to this question, if there is one, and forgets it. */
 export function takeUnsentAnswer(questionId: Id): SurveyAnswerDraft | undefined {
-  const unsentAnswer = unsentAnswers.get(questionId)
-  unsentAnswers.delete(questionId)
-  return unsentAnswer?.userId === getter('common/id') ? unsentAnswer.draft : undefined
+  const key = getAnswerKey(questionId)
+  const draft = unsentAnswers.get(key)
+  unsentAnswers.delete(key)
+  return draft
 }

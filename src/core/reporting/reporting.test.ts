@@ -60,7 +60,7 @@ it('error reports contain no private data, and known harmless errors aren’t re
   const field = {
     props: ['modelValue', 'editorText', 'entry', 'rows'],
     render: () => {
-      throw new Error('Broken field at "https://files.example/a.pdf?signature=secret"')
+      throw new Error('Broken field at "https://files.example/a.pdf?path=C:\\docs&signature=secret"')
     },
   }
   const application = createApp({

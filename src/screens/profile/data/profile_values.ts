@@ -121,7 +121,7 @@ function getNumberOfChildrenToSave(number: Id | null, loadedNumber: Id | null | 
 
 /**
  * Returns the body of the request that saves the profile. Values that the user hasn't edited are
- * sent back exactly as they were loaded.
+ * sent back as they were loaded, but without spaces at the end of the name and the registration numbers.
  */
 export function toProfileRequest(values: ProfileFormValues, loadedProfile: UserProfileRecord): UserProfileRequest {
   const loadedData = loadedProfile.user_data
@@ -142,8 +142,9 @@ export function toProfileRequest(values: ProfileFormValues, loadedProfile: UserP
       nick_name: values.nickname,
       number_of_children: getNumberOfChildrenToSave(values.number_of_children, loadedData.number_of_children),
       phones: getPhonesToSave(values, loadedData.phones ?? []),
-      register: values.register,
-      register_2: values.register_2,
+      // A copied number may end with a space. Users who sign in with their number couldn't sign in any more.
+      register: values.register?.trim() ?? null,
+      register_2: values.register_2?.trim() ?? null,
     },
   }
 }

@@ -26,8 +26,11 @@ import { dispatch, getter } from '@/core/state'
 import { useSelectedCompany } from '@/session/selected_company'
 import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
 
-/** The course that was displayed last. Its activities are in the store. */
-let lastCourse: { path: string; course: GroupTrainingRecord; materials: SupportMaterialRecord[] } | undefined
+/**
+ * The course that was displayed last. Without a connection, the native app shows this course again, so that users can go from
+ * one downloaded lesson to the next.
+ */
+let lastCourse: { path: string; course: GroupTrainingRecord; contents: CourseContents } | undefined
 $eventBus.on('sessionEnds', () => {
   lastCourse = undefined
 })
@@ -79,19 +82,19 @@ export function useCourseFromRoute() {
       const contents = await readCourseContents(ids, loadedCourse)
       if (isStale()) return
       showContents(contents)
-      lastCourse = { path, course: loadedCourse, materials: contents.materials }
+      lastCourse = { path, course: loadedCourse, contents }
     } catch (error) {
       logError(error)
       if (isStale()) return
       const hasNoConnection = !getErrorResponse(error)
-      if (isNativeApp && hasNoConnection) showLastCourse(path)
+      const isLastCourseVisible = isNativeApp && hasNoConnection && showLastCourse(path)
       hasFailed.value = activityList.value.length === 0
       // If the course doesn't exist, leave the page. On phones, also leave the page if only the contents don't exist.
       const isNotFound = getErrorResponse(error)?.status === 404
       if (isNotFound && (!isCourseLoaded || isMobile)) {
         notify('negative', 'not_allowed_or_page_not_found')
         await router.replace({ name: 'courses' })
-      } else if (course.value && !isBackgroundReload) {
+      } else if (course.value && !isBackgroundReload && !isLastCourseVisible) {
         notify('negative', 'error_loading_data')
       }
     }
@@ -107,25 +110,16 @@ export function useCourseFromRoute() {
     dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [activityList.value, false])
   }
 
-  /** The activities that were in the store when the page opened. The activity pages have added the user's progress. */
-  let previousActivities: ActivityRecord[] = []
-
-  /** Shows the last course again, so that users without a connection can go from one downloaded lesson to the next. */
+  /** Shows the last course if it has this path. Returns whether it does. */
   function showLastCourse(path: string) {
-    if (activityList.value.length || lastCourse?.path !== path) return
+    if (activityList.value.length || lastCourse?.path !== path) return false
     course.value ??= lastCourse.course
-    showContents({
-      activities: previousActivities.filter((activity) => !isEvaluationForm(activity)),
-      evaluations: previousActivities.filter(isEvaluationForm),
-      materials: lastCourse.materials,
-    })
+    showContents(lastCourse.contents)
+    return true
   }
 
   function clearAndLoad() {
-    // The id is missing if the user comes from a page without activities.
-    const storedCourseId = getter('activities/id') ?? route.params.id
-    const isSameCourse = String(storedCourseId) === String(route.params.id)
-    previousActivities = isSameCourse ? (getter('activities/activities') as ActivityRecord[]) : []
+    updateLastCourse()
     dispatch('activities/CLEAR_ACTIVITIES', [])
     course.value = undefined
     activityList.value = []
@@ -214,6 +208,17 @@ export function useCourseFromRoute() {
 
 const isPassed = (course: GroupTrainingRecord | undefined) =>
   course?.group_training_user_result_status === resultStatuses.passed
+
+/** Adds the user's progress to `lastCourse`. The activity pages have only saved it in the store. */
+function updateLastCourse() {
+  const storedActivities = getter('activities/activities') as ActivityRecord[]
+  /** `null` if the user hasn't opened an activity since the last course was displayed. */
+  const openedCourseId = getter('activities/id')
+  const isLastCourse = openedCourseId === null || String(openedCourseId) === String(lastCourse?.course.id)
+  if (!lastCourse || !isLastCourse || !storedActivities.length) return
+  lastCourse.contents.activities = storedActivities.filter((activity) => !isEvaluationForm(activity))
+  lastCourse.contents.evaluations = storedActivities.filter(isEvaluationForm)
+}
 
 type CourseContents = Awaited<ReturnType<typeof readCourseContents>>
 

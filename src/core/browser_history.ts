@@ -119,6 +119,7 @@ export function hasPreviousPage() {
 
 /** Returns the page that the user has left to come to this page, by a link or with the back button. */
 export function getPreviousPage() {
+  // If the user has come with the back button, the page that they have left is the next entry.
   const { back, forward } = routerHistory.state
   const url = forward ?? back
   return typeof url === 'string' ? router.resolve(url) : undefined

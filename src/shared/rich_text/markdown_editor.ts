@@ -162,8 +162,15 @@ export async function createMarkdownEditor({
       editor.action((context) => {
         replaceAll(markdown, true)(context)
         const view = context.get(editorViewCtx)
-        view.dispatch(view.state.tr.setSelection(Selection.atEnd(view.state.doc)).scrollIntoView())
+        // The editor only scrolls if it has the focus.
         view.focus()
+        view.dispatch(view.state.tr.setSelection(Selection.atEnd(view.state.doc)).scrollIntoView())
+        // The text may end with an image, which has no height until it has loaded.
+        const scrollToCursor = () => {
+          if (!view.isDestroyed) view.dispatch(view.state.tr.scrollIntoView())
+        }
+        const lastImage = [...view.dom.querySelectorAll('img[src]')].at(-1)
+        lastImage?.addEventListener('load', scrollToCursor, { once: true })
       }),
     destroy: () => editor.destroy(),
   }

@@ -15,25 +15,17 @@ import { resultStatuses } from '@/api/status_codes'
 import { buildActivityList } from '@/content/activities/activity_list'
 import { readActivitiesWithProgress } from '@/content/activities/activity_progress'
 import { isEvaluationForm } from '@/content/activities/activity_rules'
-import { $eventBus, useEventBusListener } from '@/core/event_bus'
+import { useEventBusListener } from '@/core/event_bus'
 import { startNewTask } from '@/core/helpers/browser_tasks'
 import { getErrorResponse } from '@/core/http'
 import { isNativeApp } from '@/core/native_app'
 import { notify } from '@/core/notify'
 import { isMobile } from '@/core/platform'
 import { logError } from '@/core/reporting/log_error'
-import { dispatch, getter } from '@/core/state'
+import { dispatch } from '@/core/state'
 import { useSelectedCompany } from '@/session/selected_company'
 import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
-
-/**
- * The course that was displayed last. Without a connection, the native app shows this course again, so that users can go from
- * one downloaded lesson to the next.
- */
-let lastCourse: { path: string; course: GroupTrainingRecord; contents: CourseContents } | undefined
-$eventBus.on('sessionEnds', () => {
-  lastCourse = undefined
-})
+import { findLastCourse, saveLastCourse, updateLastCourse } from './last_course'
 
 /**
  * Loads the course in the URL with its activities, evaluations and materials. Also writes the activities to the store,
@@ -82,7 +74,7 @@ export function useCourseFromRoute() {
       const contents = await readCourseContents(ids, loadedCourse)
       if (isStale()) return
       showContents(contents)
-      lastCourse = { path, course: loadedCourse, contents }
+      saveLastCourse({ path, course: loadedCourse, contents })
     } catch (error) {
       logError(error)
       if (isStale()) return
@@ -112,7 +104,8 @@ export function useCourseFromRoute() {
 
   /** Shows the last course if it has this path. Returns whether it does. */
   function showLastCourse(path: string) {
-    if (activityList.value.length || lastCourse?.path !== path) return false
+    const lastCourse = findLastCourse(path)
+    if (activityList.value.length || !lastCourse) return false
     course.value ??= lastCourse.course
     showContents(lastCourse.contents)
     return true
@@ -209,18 +202,7 @@ export function useCourseFromRoute() {
 const isPassed = (course: GroupTrainingRecord | undefined) =>
   course?.group_training_user_result_status === resultStatuses.passed
 
-/** Adds the user's progress to `lastCourse`. The activity pages have only saved it in the store. */
-function updateLastCourse() {
-  const storedActivities = getter('activities/activities') as ActivityRecord[]
-  /** `null` if the user hasn't opened an activity since the last course was displayed. */
-  const openedCourseId = getter('activities/id')
-  const isLastCourse = openedCourseId === null || String(openedCourseId) === String(lastCourse?.course.id)
-  if (!lastCourse || !isLastCourse || !storedActivities.length) return
-  lastCourse.contents.activities = storedActivities.filter((activity) => !isEvaluationForm(activity))
-  lastCourse.contents.evaluations = storedActivities.filter(isEvaluationForm)
-}
-
-type CourseContents = Awaited<ReturnType<typeof readCourseContents>>
+export type CourseContents = Awaited<ReturnType<typeof readCourseContents>>
 
 /** Loads the activities, evaluations and materials. Doesn't request lists that are empty, according to the course. */
 async function readCourseContents(ids: CourseIds, course: GroupTrainingRecord) {

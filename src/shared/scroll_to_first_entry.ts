@@ -9,8 +9,8 @@ export function useScrollToFirstEntry(list: Readonly<ShallowRef<QList | QTable |
   watch(
     page,
     (_, previousPage) => {
-      const hasJustOpened = previousPage === undefined
-      if (hasJustOpened) return
+      const hasJustAppeared = previousPage === undefined
+      if (hasJustAppeared) return
       // An entry may be higher than the window. So scroll to the first line of a list item or to the row of a table.
       const firstEntry = (list.value?.$el as Element | undefined)?.querySelector(
         '.q-item__label, tbody tr, .q-table__grid-content > *',

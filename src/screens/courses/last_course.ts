@@ -31,10 +31,9 @@ export const findLastCourse = (path: string) => (lastCourse?.path === path ? las
 /** Adds the user's progress to the last course. The activity pages have only saved it in the store. */
 export function updateLastCourse() {
   const storedActivities = getter('activities/activities') as ActivityRecord[]
-  /** `null` if the user hasn't opened an activity since the last course was displayed. */
+  /** The course whose activities the user has opened. */
   const openedCourseId = getter('activities/id')
-  const isLastCourse = openedCourseId === null || String(openedCourseId) === String(lastCourse?.course.id)
-  if (!lastCourse || !isLastCourse || !storedActivities.length) return
+  if (!lastCourse || String(openedCourseId) !== String(lastCourse.course.id) || !storedActivities.length) return
   lastCourse.contents.activities = storedActivities.filter((activity) => !isEvaluationForm(activity))
   lastCourse.contents.evaluations = storedActivities.filter(isEvaluationForm)
 }

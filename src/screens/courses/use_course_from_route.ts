@@ -22,6 +22,7 @@ import { isNativeApp } from '@/core/native_app'
 import { notify } from '@/core/notify'
 import { isMobile } from '@/core/platform'
 import { logError } from '@/core/reporting/log_error'
+import { isPageCovered } from '@/core/router'
 import { dispatch } from '@/core/state'
 import { useSelectedCompany } from '@/session/selected_company'
 import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
@@ -136,8 +137,8 @@ export function useCourseFromRoute() {
     loadedCourse: GroupTrainingRecord,
     isBackgroundReload: boolean,
   ) {
-    // A background reload must not ask for a review twice, or interrupt a user who is writing.
-    if (isBackgroundReload && (isPassed(previousCourse) || hasUnsavedText())) return
+    // A background reload must not ask for a review twice, or interrupt a user who is writing or has opened another dialog.
+    if (isBackgroundReload && (isPassed(previousCourse) || hasUnsavedText() || isPageCovered())) return
     const canReview = Boolean(company.value?.use_comments_group_training) && !loadedCourse.starred
     const mustAsk = canReview && isPassed(loadedCourse)
     // Render the page first, and the dialog in a new task.

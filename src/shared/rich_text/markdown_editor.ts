@@ -166,11 +166,12 @@ export async function createMarkdownEditor({
         view.focus()
         view.dispatch(view.state.tr.setSelection(Selection.atEnd(view.state.doc)).scrollIntoView())
         // The text may end with an image, which has no height until it has loaded.
-        const scrollToCursor = () => {
-          if (!view.isDestroyed) view.dispatch(view.state.tr.scrollIntoView())
-        }
         const lastImage = [...view.dom.querySelectorAll('img[src]')].at(-1)
-        lastImage?.addEventListener('load', scrollToCursor, { once: true })
+        const scrollToImage = () => {
+          const hasUserScrolledUp = lastImage!.getBoundingClientRect().top > window.innerHeight
+          if (!view.isDestroyed && !hasUserScrolledUp) view.dispatch(view.state.tr.scrollIntoView())
+        }
+        lastImage?.addEventListener('load', scrollToImage, { once: true })
       }),
     destroy: () => editor.destroy(),
   }

@@ -120,8 +120,15 @@ function getNumberOfChildrenToSave(number: Id | null, loadedNumber: Id | null | 
 }
 
 /**
+ * A copied registration number may end with a space. Users who sign in with this number couldn't sign in any more, so remove
+ * the space.
+ */
+const trimIfEdited = (number: string | null, loadedNumber: string | null | undefined) =>
+  number && number !== loadedNumber ? number.trim() : number
+
+/**
  * Returns the body of the request that saves the profile. Values that the user hasn't edited are
- * sent back as they were loaded, but without spaces at the end of the name and the registration numbers.
+ * sent back exactly as they were loaded, except for spaces around the name.
  */
 export function toProfileRequest(values: ProfileFormValues, loadedProfile: UserProfileRecord): UserProfileRequest {
   const loadedData = loadedProfile.user_data
@@ -142,9 +149,8 @@ export function toProfileRequest(values: ProfileFormValues, loadedProfile: UserP
       nick_name: values.nickname,
       number_of_children: getNumberOfChildrenToSave(values.number_of_children, loadedData.number_of_children),
       phones: getPhonesToSave(values, loadedData.phones ?? []),
-      // A copied number may end with a space. Users who sign in with their number couldn't sign in any more.
-      register: values.register?.trim() ?? null,
-      register_2: values.register_2?.trim() ?? null,
+      register: trimIfEdited(values.register, loadedData.register),
+      register_2: trimIfEdited(values.register_2, loadedData.register_2),
     },
   }
 }

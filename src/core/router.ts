@@ -20,7 +20,7 @@ import { getter } from './state'
 
 export type { RouteName }
 
-/** Whether a dialog covers the page, or a phone's list of options. */
+/** Whether an overlay covers the page, such as a dialog or, on phones, a list of options. The page can't scroll then. */
 export const isPageCovered = () => document.querySelector('.q-document--prevent-scroll') !== null
 
 /**

@@ -123,7 +123,7 @@ function getNumberOfChildrenToSave(number: Id | null, loadedNumber: Id | null | 
  * A copied registration number may end with a space. Users who sign in with this number couldn't sign in any more, so remove
  * the space.
  */
-const trimIfEdited = (number: string | null, loadedNumber: string | null | undefined) =>
+const trimEditedNumber = (number: string | null, loadedNumber: string | null | undefined) =>
   number && number !== loadedNumber ? number.trim() : number
 
 /**
@@ -149,8 +149,8 @@ export function toProfileRequest(values: ProfileFormValues, loadedProfile: UserP
       nick_name: values.nickname,
       number_of_children: getNumberOfChildrenToSave(values.number_of_children, loadedData.number_of_children),
       phones: getPhonesToSave(values, loadedData.phones ?? []),
-      register: trimIfEdited(values.register, loadedData.register),
-      register_2: trimIfEdited(values.register_2, loadedData.register_2),
+      register: trimEditedNumber(values.register, loadedData.register),
+      register_2: trimEditedNumber(values.register_2, loadedData.register_2),
     },
   }
 }

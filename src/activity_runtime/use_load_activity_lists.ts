@@ -15,6 +15,7 @@ import { logError } from '@/core/reporting/log_error'
 import { getRouteLocation } from '@/core/router'
 import { dispatch, getter } from '@/core/state'
 import { useUserDataAndTheme } from '@/session/use_user_data_and_theme'
+import { retryRequestUntilAccepted } from '@/shared/retry_request'
 import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import type { ActivityContext } from './activity_context'
 import { activityLayoutConfigs } from './activity_layout_configs'
@@ -138,9 +139,20 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
 
   // --- When the activities may have changed ---
 
+  let latestReloadId = 0
+  /** Retries failed requests. Otherwise, the next activity or the "finish" button could be missing until the user leaves. */
+  function reloadInBackground() {
+    latestReloadId += 1
+    const reloadId = latestReloadId
+    void retryRequestUntilAccepted(
+      () => reloadActivities(),
+      () => !isUnmounted() && reloadId === latestReloadId,
+    )
+  }
+
   // The user's progress has changed. This event often comes from the background, so show no loading overlay.
   useEventBusListener('getActivities', () => {
-    if (getStoredActivities().length) void reloadActivities()
+    if (getStoredActivities().length) reloadInBackground()
     else clearAndLoadActivities()
   })
   // The activity with this `uid` has to start again.

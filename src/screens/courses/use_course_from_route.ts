@@ -25,6 +25,7 @@ import { logError } from '@/core/reporting/log_error'
 import { isPageCovered } from '@/core/router'
 import { dispatch } from '@/core/state'
 import { useSelectedCompany } from '@/session/selected_company'
+import { isPermanentHttpError, retryDelay } from '@/shared/retry_request'
 import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
 import { findLastCourse, saveLastCourse, updateLastCourse } from './last_course'
 
@@ -89,6 +90,12 @@ export function useCourseFromRoute() {
         await router.replace({ name: 'courses' })
       } else if (course.value && !isBackgroundReload && !isLastCourseVisible) {
         notify('negative', 'error_loading_data')
+      }
+      // Otherwise, the page would go on showing the progress from before the user's last activity.
+      if (isBackgroundReload && !isPermanentHttpError(getErrorResponse(error)?.status)) {
+        setTimeout(() => {
+          if (!isStale()) void load({ isBackgroundReload })
+        }, retryDelay)
       }
     }
     if (isStale()) return

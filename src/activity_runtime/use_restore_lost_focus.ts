@@ -12,7 +12,8 @@ export function useRestoreLostFocus(
   watch(
     () => [fallbackElement.value, getCurrentView?.()],
     () => {
-      const isFocusLost = document.activeElement === document.body
+      // When a page opens, `moveFocusToPage` focuses its `main` element.
+      const isFocusLost = document.activeElement?.matches('body, main')
       if (isFocusLost) fallbackElement.value?.focus({ preventScroll: true })
     },
     { flush: 'post' },

@@ -6,7 +6,7 @@ import { withLoadingOverlay } from '@/core/loading_overlay'
 import { notify } from '@/core/notify'
 import { isMobile } from '@/core/platform'
 import { logError } from '@/core/reporting/log_error'
-import { router, scrollToTop } from '@/core/router'
+import { getRouteLocation, router, scrollToTop } from '@/core/router'
 import { dispatch, getCurrentUserId, getter, resetAllFilters, sharedSession, useGetter } from '@/core/state'
 import type { Id } from '@/api/records'
 import { getHomeRouteName } from './landing_page'
@@ -48,7 +48,9 @@ async function reloadAndOpenHome() {
     $eventBus.emit('reloadPoints', [])
     void scrollToTop()
   } else {
-    await router.push({ name: 'home', replace: isMobile })
+    // Don't open "home" if the new company has no home page: if the user is still on the home page of the previous company,
+    // the router would ignore that.
+    await router.push(getRouteLocation(getHomeRouteName(), { replace: isMobile }))
   }
 }
 
@@ -157,7 +159,11 @@ export function useCompanyAndLanguageWatcher() {
     if (isSelecting) return
     resetAllFilters()
     // The company also changes when the user signs out. Then there is nothing to reload.
-    if (getCurrentUserId()) $eventBus.emit('reloadHome', [])
+    if (!getCurrentUserId()) return
+    const homeRoute = getHomeRouteName()
+    const isHomePageMissing = router.currentRoute.value.name === 'home' && homeRoute !== 'home'
+    if (isHomePageMissing) void router.replace(getRouteLocation(homeRoute))
+    else $eventBus.emit('reloadHome', [])
   })
   const removeListener = sharedSession.onChangeInOtherTab((previousValues) => {
     const hasNewSelection = selectionFields.some(

@@ -1,10 +1,14 @@
-import { LocalStorage } from 'quasar'
+import { LocalStorage, type SessionStorage } from 'quasar'
 import { logError } from './reporting/log_error'
 
-/** Saves a value in the local storage. If the storage is full, the app continues without the saved value. */
-export function saveLocally(key: string, value: string | object | null) {
+/** Saves a value in the local storage or the tab's session storage. If the storage is full, the app continues without the saved value. */
+export function saveLocally(
+  key: string,
+  value: string | object | null,
+  storage: LocalStorage | SessionStorage = LocalStorage,
+) {
   try {
-    LocalStorage.set(key, value)
+    storage.set(key, value)
   } catch (error) {
     logError(error)
   }

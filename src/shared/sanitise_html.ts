@@ -2,6 +2,7 @@ import createSanitiser from 'dompurify'
 import { addProtocolToWwwLink } from '@/core/helpers/add_missing_protocol'
 import { upgradeToHttps } from '@/core/helpers/http_url'
 import { parseUrl } from '@/core/helpers/parse_url'
+import { allowLineBreaks } from '@/core/helpers/strip_html'
 import { isHostOfThisApp, stripSignInTokensFromLink } from './strip_sign_in_tokens_from_link'
 
 const sanitiser = createSanitiser(window)
@@ -30,6 +31,10 @@ sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
   // The HTML may contain an `allow` attribute that gives the iframe access to the camera and
   // microphone. This line replaces it.
   iframe.setAttribute('allow', 'autoplay; encrypted-media; fullscreen; picture-in-picture')
+})
+
+sanitiser.addHook('uponSanitizeElement', (node, { tagName }) => {
+  if (tagName === '#text') node.textContent = allowLineBreaks(node.textContent!)
 })
 
 /**

@@ -13,6 +13,7 @@ it.each([
   ['<p>Hello <b>A</b>na.</p><p>Read<br>this</p>', 'Hello Ana. Read this'],
   ['First line<div>Second line</div>Third line', 'First line Second line Third line'],
   ['1 &lt; 2 &amp; <p title="</p>">3', '1 < 2 & 3'],
+  ['Safe&nbsp;at&nbsp;work', 'Safe at work'],
   [null, ''],
 ])('the text of the HTML %s is "%s"', (html, text) => expect(stripHtml(html)).toBe(text))
 

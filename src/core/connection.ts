@@ -4,7 +4,8 @@ import { isNativeApp } from './native_app'
 export async function isServerReachable() {
   try {
     // If a VPN has lost its connection, the request may take very long to fail, and the user waits for it.
-    const { ok } = await fetch('', { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(3000) })
+    // This isn't a HEAD request, because some web servers reject those.
+    const { ok } = await fetch('', { cache: 'no-store', signal: AbortSignal.timeout(3000) })
     return ok
   } catch {
     return false

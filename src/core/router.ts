@@ -63,7 +63,7 @@ window.addEventListener('pageshow', ({ persisted }) => {
   if (persisted) hasFailedBefore = false
 })
 
-router.onError((error, to, from) => {
+router.onError(async (error, to, from) => {
   logError(error)
   const isFirstPage = from === START_LOCATION
   // After a sign-in, the page still shows the sign-in form, so there is no link that the user could click again.
@@ -73,7 +73,7 @@ router.onError((error, to, from) => {
   const needsReload = isAfterSignIn || hasFailedBefore
   const isReloading = isFirstPage
     ? reloadPageOnceIfChunkMissing()
-    : needsReload && reloadPageIfChunkMissing(router.resolve(to).href)
+    : needsReload && (await reloadPageIfChunkMissing(router.resolve(to).href))
   if (isReloading) return
   hasFailedBefore = true
   notify('negative', 'an_unexpected_error_has_occurred_try_again')

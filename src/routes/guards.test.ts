@@ -1,8 +1,11 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { router } from '@/core/router'
 import { dispatch, getter } from '@/core/state'
 import { emptyUser, toUserDataPayload } from '@/core/state/modules/common'
 import { allowVisitorsOnly } from './guards'
+
+// Notifications need Quasar.
+vi.mock('@/core/notify')
 
 const getUserName = () => getter('common/full_name')
 

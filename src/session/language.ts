@@ -89,7 +89,7 @@ export async function applySelectedLanguage() {
 export async function applyLanguageOrReloadPage(reloadUrl?: string) {
   const isApplied = await applySelectedLanguage()
   if (isApplied) return false
-  const isPageReloading = reloadPageIfChunkMissing(reloadUrl)
+  const isPageReloading = await reloadPageIfChunkMissing(reloadUrl)
   if (!isPageReloading) notify('negative', 'an_unexpected_error_has_occurred_try_again')
   return isPageReloading
 }

@@ -1,4 +1,4 @@
-import { computed, onBeforeUnmount } from 'vue'
+import { computed, type MaybeRefOrGetter, onBeforeUnmount, ref, toValue, watch } from 'vue'
 import { router } from '@/core/router'
 import { getter, sharedSession } from '@/core/state'
 
@@ -19,14 +19,25 @@ window.addEventListener('beforeunload', (event) => {
 })
 
 /**
- * Protects unsaved text in a dialog: `const isWriting = useUnsavedTextGuard(() => text.value !== '')` and
+ * Protects unsaved text in a dialog: `const isWriting = useUnsavedTextGuard(isOpen, text)` and
  * `<BaseDialog :has-unsaved-text="isWriting">`. While the user is writing:
  * - Only the dialog's own buttons close the dialog.
  * - Navigation is blocked, including the back button.
  * - Links in texts open a new window.
  * - The browser asks for confirmation before the page is reloaded or closed.
+ *
+ * If the dialog opens with a text that `useUnsentInput` has kept, all this only starts when the user changes the text.
  */
-export function useUnsavedTextGuard(isUserWriting: () => boolean) {
+export function useUnsavedTextGuard(isOpen: MaybeRefOrGetter<boolean>, text: MaybeRefOrGetter<string>) {
+  const keptText = ref('')
+  watch(
+    () => toValue(isOpen),
+    () => {
+      keptText.value = toValue(text)
+    },
+    { immediate: true },
+  )
+  const isUserWriting = () => toValue(isOpen) && !['', keptText.value].includes(toValue(text))
   isWritingChecks.add(isUserWriting)
   onBeforeUnmount(() => isWritingChecks.delete(isUserWriting))
   return computed(isUserWriting)

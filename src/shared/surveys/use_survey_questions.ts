@@ -12,7 +12,21 @@ import { $eventBus } from '@/core/event_bus'
 import { withLoadingOverlay } from '@/core/loading_overlay'
 import { notify, showNotification } from '@/core/notify'
 import { logError } from '@/core/reporting/log_error'
-import { createEmptyDraft, keepUnsentAnswer, takeUnsentAnswer } from './survey_answer_draft'
+import { useUnsentInput } from '@/session/use_unsent_input'
+
+/** The values of the fields in which the user answers a survey question. Each question only uses some of them. */
+export interface SurveyAnswerDraft {
+  /** The chosen option, if the question allows only one. */
+  choice: string
+  /** The chosen options, if the question allows several. */
+  choices: string[]
+  /** The reason for the chosen options. */
+  justification: string
+  /** The answer to a question without options. */
+  answer: string
+}
+
+const createEmptyDraft = (): SurveyAnswerDraft => ({ choice: '', choices: [], justification: '', answer: '' })
 
 /** Whether a question has a text field or options. Without them, the user could never finish a mandatory survey. */
 const isAnswerable = ({ question_type, survey_question_answers }: SurveyQuestionRecord) =>
@@ -28,7 +42,7 @@ interface SurveyOptions {
 /** Loads the questions of a survey one after another, and holds the user's answer to the current question. */
 export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
   const question = ref<SurveyQuestionRecord>()
-  const draft = ref(createEmptyDraft())
+  const draft = useUnsentInput(() => ['survey answer', question.value?.id], createEmptyDraft())
 
   /** Shows the next question, or closes the dialog if there is none. */
   function showQuestion(next: NextSurveyQuestion) {
@@ -37,13 +51,9 @@ export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
       logError(new Error(`The survey question ${next.id} has no options`))
       return close()
     }
-    draft.value = takeUnsentAnswer(next.id) ?? createEmptyDraft()
     question.value = next
-  }
-
-  /** Call this when the dialog closes, so that the user can continue the answer later. */
-  function keepAnswer() {
-    if (question.value) keepUnsentAnswer(question.value.id, draft.value)
+    // The form changes the fields of this object, so each question needs its own.
+    draft.value = { ...draft.value }
   }
 
   /**
@@ -58,7 +68,6 @@ export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
       } catch (error) {
         logError(error)
         notify('negative', 'an_unexpected_error_has_occurred_try_again', 'fal fa-exclamation-triangle')
-        keepAnswer()
         close()
       }
     })
@@ -74,7 +83,6 @@ export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
     requestAndShowQuestion(async () => {
       const next = await submitSurveyAnswer(getSurveyId?.() ?? survey_id, id, answer)
       const isFinished = next === 'finished'
-      // The answer has been sent, so `keepAnswer` must not keep it when the dialog closes.
       draft.value = createEmptyDraft()
       showNotification('positive', t('save_data_success'), {
         icon: 'fal fa-save',
@@ -85,5 +93,5 @@ export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
       return next
     })
 
-  return { question, draft, loadQuestion, sendAnswer, keepAnswer }
+  return { question, draft, loadQuestion, sendAnswer }
 }

@@ -1,0 +1,64 @@
+import { SessionStorage } from 'quasar'
+import { computed, type MaybeRefOrGetter, onBeforeUnmount, reactive, toValue } from 'vue'
+import { saveLocally } from '@/core/save_locally'
+import { getCurrentUserId } from '@/core/state'
+
+const itemName = 'unsent_input'
+
+/**
+ * What users have typed or selected but not sent, by user id. The id of visitors is empty. Phones with little memory reload the
+ * page when the user returns from another app, so the tab's session storage contains a copy.
+ */
+let inputsByUser: Record<string, Record<string, unknown>> = { ...SessionStorage.getItem<object>(itemName) }
+
+/** The first page after the browser has loaded or reloaded the app. Empty when a visitor has left it. */
+let loadedPage = window.location.hash
+
+/** Saving each change would make typing slow on old phones. Before a phone drops a page, the page is hidden. */
+function saveIfHidden() {
+  if (document.visibilityState !== 'hidden') return
+  const userId = getCurrentUserId()
+  // Forget the input of previous users. But while nobody is signed in, keep it: their session may have expired.
+  if (userId) inputsByUser = { [userId]: inputsByUser[userId] ?? {} }
+  saveLocally(itemName, inputsByUser, SessionStorage)
+}
+document.addEventListener('visibilitychange', saveIfHidden)
+
+/**
+ * Returns a text that the user is typing, or other input, for `v-model`. The input isn't lost if the user closes its dialog,
+ * leaves or reloads the page, or has to sign in again. It is removed when the user signs out or closes the tab. Don't use this
+ * for passwords.
+ *
+ * `ids` tell which input it is, such as `['chat', webinarId]`. If you change the type of the input, change them too, because the
+ * storage may contain input from an older version of the app.
+ */
+export function useUnsentInput<Input>(ids: MaybeRefOrGetter<unknown[]>, emptyInput: Input) {
+  const userId = getCurrentUserId()
+  const inputs = reactive((inputsByUser[userId] ??= {}))
+  const getKey = () => JSON.stringify(toValue(ids))
+
+  if (!userId) {
+    // The next visitor may be somebody else. So only keep the input when the browser reloads its page.
+    const remove = () => delete inputs[getKey()]
+    if (window.location.hash !== loadedPage) remove()
+    onBeforeUnmount(() => {
+      remove()
+      loadedPage = ''
+    })
+  }
+
+  return computed({
+    get: () => (inputs[getKey()] ?? emptyInput) as Input,
+    set: (input) => {
+      inputs[getKey()] = input
+      // If the user opens another app while a text is being sent, the text is removed when the page is already hidden.
+      saveIfHidden()
+    },
+  })
+}
+
+/** Call this when the user signs out. What the old page still changes isn't saved. */
+export function forgetUnsentInput() {
+  inputsByUser = {}
+  SessionStorage.removeItem(itemName)
+}

@@ -79,6 +79,11 @@ it.each<[EventPageData, string[]]>([
   [webinar(day), ['subscribe primary registration']],
   [webinar(day, registeredForWebinar), ['unsubscribe secondary registration']],
   [webinar(5, registeredForWebinar), ['continue primary broadcast', 'unsubscribe secondary registration']],
+  // The host has started the webinar early, or the device's clock is slow.
+  [
+    webinar(5, { ...registeredForWebinar, status: 1 }, { liveStatus: 1 }),
+    ['continue primary broadcast', 'unsubscribe secondary registration'],
+  ],
   [webinar(-30, { ...registeredForWebinar, status: 1 }, { liveStatus: 1 }), ['live positive broadcast']],
   [
     webinar(-2 * day, { ...registeredForWebinar, status: 4 }, { liveStatus: 4 }),

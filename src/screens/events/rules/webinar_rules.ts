@@ -25,10 +25,13 @@ export function getWebinarBannerButtons(pageData: WebinarPageData): EventBannerB
   if (!isRegistered) return [{ label: 'subscribe', color: 'primary', opens: 'registration' }]
 
   const buttons: EventBannerButton[] = []
-  if (liveStatus !== liveEventStatuses.live && minutesToStart <= earlyEntryMinutes)
+  const hasStarted = minutesToStart < 0
+  // After the planned start, a live webinar has the button "live" instead. The host may begin a few minutes early.
+  const hasLiveButton = hasStarted && liveStatus === liveEventStatuses.live
+  if (!hasLiveButton && minutesToStart <= earlyEntryMinutes)
     buttons.push({ label: 'continue', color: 'primary', opens: 'broadcast' })
 
-  if (minutesToStart >= 0) {
+  if (!hasStarted) {
     buttons.push({ label: 'unsubscribe', color: 'secondary', opens: 'registration' })
   } else {
     // In a trail, a scheduled webinar counts as live as soon as its start time is over.

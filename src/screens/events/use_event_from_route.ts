@@ -23,7 +23,9 @@ interface EventLoadingOptions {
 /** Tells `retryRequestUntilAccepted` that no retry is needed. */
 const httpStatusOk = 200
 
-const tenMinutes = 10 * 60_000
+const oneMinute = 60_000
+const fiveMinutes = 5 * oneMinute
+const tenMinutes = 10 * oneMinute
 
 /**
  * Loads the event in the URL, and then its contents: activities, evaluations and materials. Reloads them when the user
@@ -97,7 +99,10 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
 
   if (kind === 'presentials') {
     const getSessionTimes = () =>
-      contents.sessions.flatMap(({ hr_start, hr_end }) => [Date.parse(hr_start), Date.parse(hr_end)])
+      contents.sessions
+        .flatMap(({ hr_start, hr_end }) => [Date.parse(hr_start), Date.parse(hr_end)])
+        // If the device's clock is fast, the first reload comes too early.
+        .flatMap((time) => [time, time + oneMinute, time + fiveMinutes])
     useReloadAtTimes(getSessionTimes, () => retryRequestUntilAccepted(reloadInBackground, () => !isUnmounted()))
   } else {
     useSyncLiveEventStatusToVuex(

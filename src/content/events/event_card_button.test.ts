@@ -37,6 +37,7 @@ it.each<[Event, string]>([
   [faceToFaceClass(day), 'subscribe button'],
   [faceToFaceClass(day, { ...registeredForClass, qty_vacancies: 0 }), 'unsubscribe button'],
   [faceToFaceClass(day, { qty_vacancies: 0 }), 'no_vacancy icon'],
+  [faceToFaceClass(day, { ...registeredForClass, status: 7 }), 'canceled icon'],
   [faceToFaceClass(day, { presential_event_type_slug: 'closed' }), 'registered icon'],
   [faceToFaceClass(-10, { status: 3 }), 'in_progress button'],
   [faceToFaceClass(-20, { status: 4 }), 'intermission icon'],

@@ -19,6 +19,7 @@ const buttonStyles = {
   reproved: { icon: 'fal fa-ban', color: 'negative' },
   transmission_finished: { icon: 'fal fa-video', color: 'negative' },
   done: { icon: 'fal fa-ban', color: 'secondary' },
+  canceled: { icon: 'fal fa-ban', color: 'negative' },
 } as const
 
 interface ButtonState {
@@ -58,6 +59,8 @@ function getClassButton(
   const startsTodayOrLater = startsToday || minutesToStart >= 0
   if (!startsTodayOrLater) return undefined
 
+  const isCancelled = Number(event.status) === classStatuses.cancelled
+  if (isCancelled && minutesToStart >= 0) return { label: 'canceled', isClickable: false }
   if (isFull && !isRegistered) return { label: 'no_vacancy', isClickable: false }
   if (minutesToStart >= 0) {
     if (isInvitedOnly) return { label: 'registered', isClickable: false }

@@ -25,7 +25,10 @@ export function getFaceToFaceClassBannerButtons({
   if (result || hasNoDate) return []
 
   const hasStarted = minutesToStart < 0
-  if (!hasStarted) return [getButtonBeforeStart(registration)]
+  if (!hasStarted) {
+    const isCancelled = Number(event.status) === classStatuses.cancelled
+    return [isCancelled ? getStatusLabel(event, now) : getButtonBeforeStart(registration)]
+  }
   const isRegistrationOpen = startsToday && minutesToStart >= -lateRegistrationMinutes
   if (isRegistrationOpen) return [getButtonAfterStart(event, registration, now)]
   return isRegistered ? [getStatusLabel(event, now)] : []

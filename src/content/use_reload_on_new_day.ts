@@ -1,8 +1,8 @@
 import { computed, watch } from 'vue'
 import { $dateUtil } from '@/core/helpers/dates'
 import { now } from '@/core/now'
+import { isPageCovered } from '@/core/router'
 import { retryDelay } from '@/shared/retry_request'
-import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
 
 /**
  * Reloads data that depends on the date when a new day begins. After that, `canRetry` has to return whether the request
@@ -19,8 +19,8 @@ export function useReloadOnNewDay(reload: () => Promise<void>, canRetry: () => b
     })
 
     while (isStillNeeded) {
-      // If the user is typing, wait. A reload could remove the dialog with the text.
-      if (!hasUnsavedText()) {
+      // If a dialog is open, wait. A reload could remove the card that the dialog belongs to.
+      if (!isPageCovered()) {
         await reload()
         if (!canRetry()) return
       }

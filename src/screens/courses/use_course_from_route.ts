@@ -26,7 +26,6 @@ import { isPageCovered } from '@/core/router'
 import { dispatch } from '@/core/state'
 import { useSelectedCompany } from '@/session/selected_company'
 import { isPermanentHttpError, retryDelay } from '@/shared/retry_request'
-import { hasUnsavedText } from '@/shared/use_unsaved_text_guard'
 import { findLastCourse, saveLastCourse, updateLastCourse } from './last_course'
 
 /**
@@ -144,8 +143,8 @@ export function useCourseFromRoute() {
     loadedCourse: GroupTrainingRecord,
     isBackgroundReload: boolean,
   ) {
-    // A background reload must not ask for a review twice, or interrupt a user who is writing or has opened another dialog.
-    if (isBackgroundReload && (isPassed(previousCourse) || hasUnsavedText() || isPageCovered())) return
+    // A background reload must not ask for a review twice, or interrupt a user who has opened another dialog.
+    if (isBackgroundReload && (isPassed(previousCourse) || isPageCovered())) return
     const canReview = Boolean(company.value?.use_comments_group_training) && !loadedCourse.starred
     const mustAsk = canReview && isPassed(loadedCourse)
     // Render the page first, and the dialog in a new task.

@@ -1,3 +1,4 @@
+import { uid } from 'quasar'
 import type { Id } from '@/api/records'
 import type { PointsItemRecord, SaleReport } from '@/api/reward_reports'
 import { type TextKey, t } from '@/texts'
@@ -9,7 +10,7 @@ export interface SoldProductFormValues {
    * Identifies the product in the form. The index isn't suitable, because it changes when the user
    * removes another product.
    */
-  key: number
+  key: string
   brand: Id | null
   product_type: Id | null
   processor: Id | null
@@ -19,10 +20,8 @@ export interface SoldProductFormValues {
 
 export type SoldProductField = Exclude<keyof SoldProductFormValues, 'key'>
 
-let lastKey = 0
 export function createSoldProduct(): SoldProductFormValues {
-  lastKey += 1
-  return { key: lastKey, brand: null, product_type: null, processor: null, product_code: '', quantity: '' }
+  return { key: uid(), brand: null, product_type: null, processor: null, product_code: '', quantity: '' }
 }
 
 /** The fields in which the user selects an option. Each option earns points. */
@@ -44,7 +43,7 @@ function parseQuantity({ quantity }: SoldProductFormValues) {
  * The name of a product's field in the validation of the whole form, such as "quantity 2". It contains the key,
  * because all products have the same fields.
  */
-export const getFieldNameInForm = (key: number, field: SoldProductField) => `${field} ${key}`
+export const getFieldNameInForm = (key: string, field: SoldProductField) => `${field} ${key}`
 
 /** Returns the errors of a product's fields, by their names in the form. */
 export function getSoldProductErrors(soldProduct: SoldProductFormValues): Record<string, ValidationError> {

@@ -17,11 +17,13 @@ export function useRetailerAndStoreSelection() {
     if (retailerId.value !== null) await load(retailerId.value)
   }
 
-  watch(retailerId, () => {
+  function onRetailerChanged() {
     storeId.value = null
     reset()
     void loadStores()
-  })
+  }
+  // "sync", because the sales report restores an unsent form: first the retailer, and then the store.
+  watch(retailerId, onRetailerChanged, { flush: 'sync' })
 
   return {
     retailerId,

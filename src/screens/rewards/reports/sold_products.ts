@@ -72,7 +72,7 @@ export const toSaleReportProduct = (soldProduct: SoldProductFormValues): SaleRep
   brand: soldProduct.brand!,
   // The server calls the processor "product".
   product: soldProduct.processor!,
-  product_code: soldProduct.product_code,
+  product_code: soldProduct.product_code.trim(),
   product_type: soldProduct.product_type!,
   quantity: parseQuantity(soldProduct),
 })

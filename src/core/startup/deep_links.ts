@@ -21,6 +21,9 @@ export async function installDeepLinks({ router }: BootContext) {
     // The URL that starts the app arrives before the router has opened the first page. Wait for that page, because it would
     // replace the new route.
     await router.isReady()
-    if (route) await router.push(route)
+    if (!route) return
+    const { path, query, hash } = router.resolve(route)
+    // With `force`, a second tap on the link opens an article again that the user has closed since then.
+    await router.push({ path, query, hash, force: true })
   })
 }

@@ -1,15 +1,20 @@
-import { SessionStorage } from 'quasar'
+import { LocalStorage, SessionStorage } from 'quasar'
 import { computed, type MaybeRefOrGetter, onBeforeUnmount, reactive, toValue } from 'vue'
+import { isNativeApp } from '@/core/native_app'
 import { saveLocally } from '@/core/save_locally'
 import { getCurrentUserId } from '@/core/state'
 
 const itemName = 'unsent_input'
+/** Phones often end the native app while the user is in another app. Its session storage is then lost. */
+const storage = isNativeApp ? LocalStorage : SessionStorage
 
 /**
  * What users have typed or selected but not sent, by user id. The id of visitors is empty. Phones with little memory reload the
- * page when the user returns from another app, so the tab's session storage contains a copy.
+ * page when the user returns from another app, so `storage` contains a copy.
  */
-let inputsByUser: Record<string, Record<string, unknown>> = { ...SessionStorage.getItem<object>(itemName) }
+let inputsByUser: Record<string, Record<string, unknown>> = { ...storage.getItem<object>(itemName) }
+// The next visitor who starts the native app may be somebody else.
+if (isNativeApp) delete inputsByUser['']
 
 /** The first page after the browser has loaded or reloaded the app. Empty when a visitor has left it. */
 let loadedPage = window.location.hash
@@ -20,14 +25,14 @@ function saveIfHidden() {
   const userId = getCurrentUserId()
   // Forget the input of previous users. But while nobody is signed in, keep it: their session may have expired.
   if (userId) inputsByUser = { [userId]: inputsByUser[userId] ?? {} }
-  saveLocally(itemName, inputsByUser, SessionStorage)
+  saveLocally(itemName, inputsByUser, storage)
 }
 document.addEventListener('visibilitychange', saveIfHidden)
 
 /**
  * Returns a text that the user is typing, or other input, for `v-model`. The input isn't lost if the user closes its dialog,
- * leaves or reloads the page, or has to sign in again. It is removed when the user signs out or closes the tab. Don't use this
- * for passwords.
+ * leaves or reloads the page, or has to sign in again. It is removed when the user signs out or closes the tab, but not when the
+ * native app ends. Don't use this for passwords.
  *
  * `ids` tell which input it is, such as `['chat', webinarId]`. If you change the type of the input, change them too, because the
  * storage may contain input from an older version of the app.
@@ -60,5 +65,5 @@ export function useUnsentInput<Input>(ids: MaybeRefOrGetter<unknown[]>, emptyInp
 /** Call this when the user signs out. What the old page still changes isn't saved. */
 export function forgetUnsentInput() {
   inputsByUser = {}
-  SessionStorage.removeItem(itemName)
+  storage.removeItem(itemName)
 }

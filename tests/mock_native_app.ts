@@ -14,7 +14,7 @@ export async function mockNativeApp(page: Page, { folder = 'app' } = {}) {
       Capacitor: {
         Plugins: {},
         PluginHeaders: [
-          { name: 'Filesystem', methods: describeMethods('writeFile', 'getUri') },
+          { name: 'Filesystem', methods: describeMethods('writeFile', 'getUri', 'deleteFile') },
           { name: 'SplashScreen', methods: describeMethods('hide') },
           { name: 'StatusBar', methods: describeMethods('setBackgroundColor') },
           { name: 'App', methods: [{ name: 'addListener' }, ...describeMethods('minimizeApp')] },
@@ -32,6 +32,7 @@ export async function mockNativeApp(page: Page, { folder = 'app' } = {}) {
           { path, data, directory } = { path: '', data: '', directory: '' },
         ) => {
           if (method === 'writeFile') writtenFiles[`${directory} ${path}`] = data
+          if (method === 'deleteFile') delete writtenFiles[`${directory} ${path}`]
           // Changes the title, so that tests can see that the app was minimized.
           if (method === 'minimizeApp') document.title = 'minimized'
           return { uri: `file:///${folder}/${path}` }

@@ -68,17 +68,27 @@ export async function saveFileOnDevice(name: string, dataUrl: string, isVisibleT
 }
 
 /**
- * Returns the current URL of a saved file. iOS moves the app's files to another folder with each update of the app. This
- * only works for files that were saved without folders in their name, and without `isVisibleToUser`.
+ * The path of a saved file, for Capacitor. This only works for files that were saved without folders in their name, and without
+ * `isVisibleToUser`.
  */
+const getSavedFilePath = (url: string) => url.slice(url.lastIndexOf('/') + 1)
+
+/** Returns the current URL of a saved file. iOS moves the app's files to another folder with each update of the app. */
 export async function getSavedFileUrl(oldUrl: string): Promise<string> {
   const [{ Capacitor }, { Directory, Filesystem }] = await Promise.all([
     import('@capacitor/core'),
     import('@capacitor/filesystem'),
   ])
   const { uri } = await Filesystem.getUri({
-    path: oldUrl.slice(oldUrl.lastIndexOf('/') + 1),
+    path: getSavedFilePath(oldUrl),
     directory: Directory.External,
   })
   return Capacitor.convertFileSrc(uri)
 }
+
+/** Deletes a saved file, so that the phone can use its storage again. */
+export const deleteSavedFile = (url: string) =>
+  callPlugin(async () => {
+    const { Directory, Filesystem } = await import('@capacitor/filesystem')
+    await Filesystem.deleteFile({ path: getSavedFilePath(url), directory: Directory.External })
+  })

@@ -10,7 +10,7 @@ const questionsByTestTitle: Record<string, TestQuestion[]> = {
       '<p>A customer says: <em>“I just need something that lasts.”</em> What do you ask first?</p>',
       'How will you use it?',
       'What is your budget?',
-      'Have you seen our offer of the week?',
+      'Do you need more than 2 m<sup>2</sup>?',
       'Shall I wrap it for you?',
     ],
     [

@@ -17,6 +17,9 @@ export default defineConfig({
     actionTimeout: 20_000,
     locale: 'en-US',
     timezoneId: 'America/Sao_Paulo',
+    // Turns off transitions. Drawing them takes a sixth of the CPU time, and while a dialog fades in, its colours have too little
+    // contrast.
+    contextOptions: { reducedMotion: 'reduce' },
     launchOptions: { executablePath: findChromiumPath() },
   },
   // By default, tests run on desktop only. With the tag "@phone" they run on desktop and phone,

@@ -35,9 +35,6 @@ async function checkAccessibility(pageName: string, axe: AxeBuilder) {
   expect.soft(problems, pageName).toEqual([])
 }
 
-// Turn off animations. While a dialog fades in, its colours have too little contrast.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
-
 for (const [group, groupPages] of Object.entries(testedPagesByGroup)) {
   test(
     `pages ${group} are accessible, with very light and very dark brand colours`,

@@ -240,7 +240,7 @@ test('images in forum answers can be uploaded or linked, and still load after th
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(editor(page).locator('img[src*=networks]')).toBeVisible()
   await page.getByRole('button', { name: 'Send' }).click()
-  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 
   const answer = academy.forum.getTopics(15)[0]!.answers.at(-1)!
   expect(answer.text).toContain('The plan')

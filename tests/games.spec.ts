@@ -9,9 +9,6 @@ import type {
 } from '@/api/games'
 import { type DemoServer, expect, findRequests, openSignedIn, pauseRequests, test } from './fixtures'
 
-// Turn off animations, because the test can't drag a word that is still moving.
-test.use({ contextOptions: { reducedMotion: 'reduce' } })
-
 const courseId = 6
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 /** The current card of a game. The previous card is `inert`, and stays visible until its animation has ended. */

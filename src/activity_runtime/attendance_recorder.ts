@@ -6,7 +6,7 @@ import { getErrorResponse } from '@/core/http'
 import { realtime, serverTimePlaceholder } from '@/core/realtime'
 import { logError } from '@/core/reporting/log_error'
 import { dispatch, getter } from '@/core/state'
-import { retryRequestUntilAccepted } from '@/shared/retry_request'
+import { httpStatusOk, retryRequestUntilAccepted } from '@/shared/retry_request'
 import { type ActivityContext, useActivityContext } from './activity_context'
 import { findBroadcast } from './activity_menu_rules'
 import { type AttendanceRules, attendanceRules } from './attendance_rules'
@@ -24,8 +24,6 @@ interface AttendanceRecorder {
   join: (activity: ActivityRecord) => Promise<void>
   leave: (activity: ActivityRecord) => void
 }
-
-const httpStatusOk = 200
 
 const attendanceRecorderKey: InjectionKey<AttendanceRecorder> = Symbol('attendance recorder')
 

@@ -15,12 +15,11 @@ import { logError } from '@/core/reporting/log_error'
 import { getRouteLocation } from '@/core/router'
 import { dispatch, getter } from '@/core/state'
 import { useUserDataAndTheme } from '@/session/use_user_data_and_theme'
-import { retryRequestUntilAccepted } from '@/shared/retry_request'
+import { httpStatusOk } from '@/shared/retry_request'
 import { useIsUnmounted } from '@/shared/use_is_unmounted'
+import { useReloadWithRetries } from '@/shared/use_reload_with_retries'
 import type { ActivityContext } from './activity_context'
 import { activityLayoutConfigs } from './activity_layout_configs'
-
-const httpStatusOk = 200
 
 /** In milliseconds. How often to reload the activities of a live event without the realtime database. */
 const reloadInterval = 60_000
@@ -139,16 +138,8 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
 
   // --- When the activities may have changed ---
 
-  let latestReloadId = 0
-  /** Retries failed requests. Otherwise, the next activity or the "finish" button could be missing until the user leaves. */
-  function reloadInBackground() {
-    latestReloadId += 1
-    const reloadId = latestReloadId
-    void retryRequestUntilAccepted(
-      () => reloadActivities(),
-      () => !isUnmounted() && reloadId === latestReloadId,
-    )
-  }
+  // Without retries, the next activity or the "finish" button could be missing until the user leaves.
+  const reloadInBackground = useReloadWithRetries(() => reloadActivities())
 
   // The user's progress has changed. This event often comes from the background, so show no loading overlay.
   useEventBusListener('getActivities', () => {

@@ -1,5 +1,7 @@
 type HttpStatus = number
 
+export const httpStatusOk = 200
+
 /** In milliseconds. How long to wait before a retry. */
 export const retryDelay = 15_000
 

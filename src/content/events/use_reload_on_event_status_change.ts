@@ -1,6 +1,5 @@
 import { watch } from 'vue'
-import { retryRequestUntilAccepted } from '@/shared/retry_request'
-import { useIsUnmounted } from '@/shared/use_is_unmounted'
+import { useReloadWithRetries } from '@/shared/use_reload_with_retries'
 import { type LiveEventKind, useLiveEventStatus } from './use_live_event_status'
 
 /**
@@ -13,19 +12,14 @@ export function useReloadOnEventStatusChange(
   reloadEvent: () => Promise<number>,
 ) {
   const liveStatus = useLiveEventStatus(kind)
-
-  /** Only the latest reload retries failed requests, and only until the user leaves the page. */
-  let latestReloadId = 0
-  const isUnmounted = useIsUnmounted()
+  const reloadWithRetries = useReloadWithRetries(reloadEvent)
 
   function reloadIfOutdated() {
     const event = getEvent()
     const isLiveStatusKnown = Boolean(liveStatus.value)
     if (!event || !isLiveStatusKnown || Number(liveStatus.value) === event.status) return
-    latestReloadId += 1
-    const reloadId = latestReloadId
     // Even if the event is up to date after the first response, `reloadEvent` may have to retry its other requests.
-    void retryRequestUntilAccepted(reloadEvent, () => !isUnmounted() && reloadId === latestReloadId)
+    reloadWithRetries()
   }
 
   const isLoaded = () => getEvent() !== undefined

@@ -25,7 +25,8 @@ import { logError } from '@/core/reporting/log_error'
 import { isPageCovered } from '@/core/router'
 import { dispatch } from '@/core/state'
 import { useSelectedCompany } from '@/session/selected_company'
-import { isPermanentHttpError, retryDelay } from '@/shared/retry_request'
+import { httpStatusOk } from '@/shared/retry_request'
+import { useReloadWithRetries } from '@/shared/use_reload_with_retries'
 import { findLastCourse, saveLastCourse, updateLastCourse } from './last_course'
 
 /**
@@ -52,8 +53,11 @@ export function useCourseFromRoute() {
   /** Only the latest call of `load` changes the page. Each call increases this number, and so does leaving the page. */
   let latestLoadId = 0
 
-  /** A background reload shows no loading state and no errors. */
-  async function load({ isBackgroundReload = false } = {}) {
+  /**
+   * A background reload shows no loading state and no errors. Returns the HTTP status of the request that has failed (0 without a
+   * response), or 200 if all have succeeded.
+   */
+  async function load({ isBackgroundReload = false } = {}): Promise<number> {
     latestLoadId += 1
     const loadId = latestLoadId
     const isStale = () => loadId !== latestLoadId
@@ -61,11 +65,12 @@ export function useCourseFromRoute() {
     const ids = getCourseIds()
     const { path } = route
     let isCourseLoaded = false
+    let httpStatus = httpStatusOk
     isLoading.value = !isBackgroundReload || !course.value
     hasFailed.value = false
     try {
       const loadedCourse = await readCourse(ids)
-      if (isStale()) return
+      if (isStale()) return httpStatusOk
       isCourseLoaded = true
       void updateReviewDialog(course.value, loadedCourse, isBackgroundReload)
       course.value = loadedCourse
@@ -73,33 +78,29 @@ export function useCourseFromRoute() {
 
       isLoadingContents.value = activityList.value.length === 0
       const contents = await readCourseContents(ids, loadedCourse)
-      if (isStale()) return
+      if (isStale()) return httpStatusOk
       showContents(contents)
       saveLastCourse({ path, course: loadedCourse, contents })
     } catch (error) {
       logError(error)
-      if (isStale()) return
-      const hasNoConnection = !getErrorResponse(error)
+      if (isStale()) return httpStatusOk
+      httpStatus = getErrorResponse(error)?.status ?? 0
+      const hasNoConnection = !httpStatus
       const isLastCourseVisible = isNativeApp && hasNoConnection && showLastCourse(path)
       hasFailed.value = activityList.value.length === 0
       // If the course doesn't exist, leave the page. On phones, also leave the page if only the contents don't exist.
-      const isNotFound = getErrorResponse(error)?.status === 404
+      const isNotFound = httpStatus === 404
       if (isNotFound && (!isCourseLoaded || isMobile)) {
         notify('negative', 'not_allowed_or_page_not_found')
         await router.replace({ name: 'courses' })
       } else if (course.value && !isBackgroundReload && !isLastCourseVisible) {
         notify('negative', 'error_loading_data')
       }
-      // Otherwise, the page would go on showing the progress from before the user's last activity.
-      if (isBackgroundReload && !isPermanentHttpError(getErrorResponse(error)?.status)) {
-        setTimeout(() => {
-          if (!isStale()) void load({ isBackgroundReload })
-        }, retryDelay)
-      }
     }
-    if (isStale()) return
+    if (isStale()) return httpStatusOk
     isLoading.value = false
     isLoadingContents.value = false
+    return httpStatus
   }
 
   function showContents(contents: CourseContents) {
@@ -177,7 +178,11 @@ export function useCourseFromRoute() {
     if (route.name === 'course' || route.name === 'trail_course') clearAndLoad()
   })
   // Emitted when the server has saved the user's progress in an activity. The user may already be back on this page.
-  useEventBusListener('getActivities', () => void load({ isBackgroundReload: true }))
+  // Without retries, the page would go on showing the old progress.
+  useEventBusListener(
+    'getActivities',
+    useReloadWithRetries(() => load({ isBackgroundReload: true })),
+  )
   onBeforeUnmount(() => {
     latestLoadId += 1
   })

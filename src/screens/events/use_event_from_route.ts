@@ -8,8 +8,9 @@ import { useReloadOnEventStatusChange } from '@/content/events/use_reload_on_eve
 import { getErrorResponse } from '@/core/http'
 import { notify } from '@/core/notify'
 import { logError } from '@/core/reporting/log_error'
-import { retryRequestUntilAccepted } from '@/shared/retry_request'
+import { httpStatusOk } from '@/shared/retry_request'
 import { useIsUnmounted } from '@/shared/use_is_unmounted'
+import { useReloadWithRetries } from '@/shared/use_reload_with_retries'
 import { useEventContents } from './use_event_contents'
 import { useReloadAtTimes } from './use_reload_at_times'
 
@@ -19,9 +20,6 @@ interface EventLoadingOptions {
   /** Called when the event has loaded, before its contents are requested. Not called after background reloads. */
   onEventLoaded?: (event: AnyEventRecord) => void
 }
-
-/** Tells `retryRequestUntilAccepted` that no retry is needed. */
-const httpStatusOk = 200
 
 const oneMinute = 60_000
 const fiveMinutes = 5 * oneMinute
@@ -103,7 +101,7 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
         .flatMap(({ hr_start, hr_end }) => [Date.parse(hr_start), Date.parse(hr_end)])
         // If the device's clock is fast, the first reload comes too early.
         .flatMap((time) => [time, time + oneMinute, time + fiveMinutes])
-    useReloadAtTimes(getSessionTimes, () => retryRequestUntilAccepted(reloadInBackground, () => !isUnmounted()))
+    useReloadAtTimes(getSessionTimes, useReloadWithRetries(reloadInBackground))
   } else {
     useSyncLiveEventStatusToVuex(
       kind,

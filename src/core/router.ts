@@ -36,6 +36,12 @@ export async function scrollToTop() {
   window.scrollTo(0, 0)
 }
 
+/**
+ * Whether the browser has reloaded the page, for example because a phone with little memory had dropped it. False if a link has
+ * opened the page: then its history entry has no state until the router adds one.
+ */
+export const isReloadedPage = window.history.state !== null
+
 export const routerHistory = createWebHashHistory()
 
 /** The router without its routes. main.ts adds them, because files in `core` don't import pages. */
@@ -63,6 +69,12 @@ window.addEventListener('pageshow', ({ persisted }) => {
   if (persisted) hasFailedBefore = false
 })
 
+/** The page that the user has requested last. */
+let requestedPage: unknown
+router.beforeEach((to) => {
+  requestedPage = to
+})
+
 router.onError(async (error, to, from) => {
   logError(error)
   const isFirstPage = from === START_LOCATION
@@ -73,7 +85,7 @@ router.onError(async (error, to, from) => {
   const needsReload = isAfterSignIn || hasFailedBefore
   const isReloading = isFirstPage
     ? reloadPageOnceIfChunkMissing()
-    : needsReload && (await reloadPageIfChunkMissing(router.resolve(to).href))
+    : needsReload && (await reloadPageIfChunkMissing(router.resolve(to).href, () => requestedPage === to))
   if (isReloading) return
   hasFailedBefore = true
   notify('negative', 'an_unexpected_error_has_occurred_try_again')

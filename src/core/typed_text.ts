@@ -21,6 +21,11 @@ export function getTypedText() {
   return getText(longestField)
 }
 
+/** Call this before something that fires `beforeunload`, but loses no text. Then the browser doesn't ask the user. */
+export function forgetTypedText() {
+  longestField = undefined
+}
+
 // `useUnsentInput` only keeps a text until the tab is closed. So let the browser ask the user before a long text is lost. But if
 // the user has signed out in another tab, this tab must reload. And in the native app, this event only means that a link opens in
 // the phone's browser.

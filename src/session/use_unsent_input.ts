@@ -1,6 +1,7 @@
 import { LocalStorage, SessionStorage } from 'quasar'
 import { computed, type MaybeRefOrGetter, onBeforeUnmount, reactive, toValue } from 'vue'
 import { isNativeApp } from '@/core/native_app'
+import { isReloadedPage } from '@/core/router'
 import { saveLocally } from '@/core/save_locally'
 import { getCurrentUserId } from '@/core/state'
 
@@ -13,11 +14,8 @@ const storage = isNativeApp ? LocalStorage : SessionStorage
  * page when the user returns from another app, so `storage` contains a copy.
  */
 let inputsByUser: Record<string, Record<string, unknown>> = { ...storage.getItem<object>(itemName) }
-// The next visitor who starts the native app may be somebody else.
-if (isNativeApp) delete inputsByUser['']
-
-/** The first page after the browser has loaded or reloaded the app. Empty when a visitor has left it. */
-let loadedPage = window.location.hash
+// The next visitor may be somebody else. So only keep a visitor's input if the browser reloads the page.
+if (!isReloadedPage) delete inputsByUser['']
 
 /** Saving each change would make typing slow on old phones. Before a phone drops a page, the page is hidden. */
 function saveIfHidden() {
@@ -42,15 +40,8 @@ export function useUnsentInput<Input>(ids: MaybeRefOrGetter<unknown[]>, emptyInp
   const inputs = reactive((inputsByUser[userId] ??= {}))
   const getKey = () => JSON.stringify(toValue(ids))
 
-  if (!userId) {
-    // The next visitor may be somebody else. So only keep the input when the browser reloads its page.
-    const remove = () => delete inputs[getKey()]
-    if (window.location.hash !== loadedPage) remove()
-    onBeforeUnmount(() => {
-      remove()
-      loadedPage = ''
-    })
-  }
+  // The next visitor may be somebody else.
+  if (!userId) onBeforeUnmount(() => delete inputs[getKey()])
 
   return computed({
     get: () => (inputs[getKey()] ?? emptyInput) as Input,

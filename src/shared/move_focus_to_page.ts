@@ -15,10 +15,12 @@ export async function moveFocusToPage() {
   await waitUntilPageCanScroll()
   document.removeEventListener('keydown', onKeyDown)
   const page = document.querySelector('main')
-  // On a slow connection, the user may already have moved the focus with the Tab key.
+  // While a dialog covered the page, the user may have moved the focus with the Tab key.
   if (!page || page.contains(document.activeElement) || hasPressedKey) return
   page.tabIndex = -1
   page.focus({ preventScroll: true })
+  // Otherwise, a click on a text would focus the page again, and the Tab key would then scroll to its start.
+  page.addEventListener('blur', () => page.removeAttribute('tabindex'), { once: true })
 }
 
 /**

@@ -50,7 +50,7 @@ test(
     academy.fail('request_view_file', 404, 1)
     await card(page, 'Food hygiene at a glance').getByRole('button').click()
     await expect(page.getByText('Library file not found')).toBeVisible()
-    await expect(dialog(page)).toBeHidden()
+    await expect(dialog(page)).toHaveCount(0)
 
     // If the user leaves the page before the file has opened, the server doesn't count a view.
     const { id } = files.findLast(({ extension }) => extension === 'pdf')!

@@ -429,7 +429,7 @@ test('a new avatar is cropped and uploaded, and the old one stays if the server 
 
   await selectFile('package.json')
   await expect(page.getByText("This type of file isn't accepted")).toBeVisible()
-  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 
   academy.fail('change_user_image', 500, 1)
   await uploadAvatar()

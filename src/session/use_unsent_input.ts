@@ -14,7 +14,7 @@ const storage = isNativeApp ? LocalStorage : SessionStorage
  * page when the user returns from another app, so `storage` contains a copy.
  */
 let inputsByUser: Record<string, Record<string, unknown>> = { ...storage.getItem<object>(itemName) }
-// The next visitor may be somebody else. So only keep a visitor's input if the browser reloads the page.
+// If a link has opened the app, the visitor may be somebody else.
 if (!isReloadedPage) delete inputsByUser['']
 
 /** Saving each change would make typing slow on old phones. Before a phone drops a page, the page is hidden. */
@@ -40,7 +40,7 @@ export function useUnsentInput<Input>(ids: MaybeRefOrGetter<unknown[]>, emptyInp
   const inputs = reactive((inputsByUser[userId] ??= {}))
   const getKey = () => JSON.stringify(toValue(ids))
 
-  // The next visitor may be somebody else.
+  // The next visitor may be somebody else, so forget the input when this visitor leaves the page.
   if (!userId) onBeforeUnmount(() => delete inputs[getKey()])
 
   return computed({

@@ -33,6 +33,14 @@ export const soldProductSelectFields = [
 
 export type SoldProductOptions = Record<(typeof soldProductSelectFields)[number]['name'], PointsItemRecord[]>
 
+/** Clears the selected options that no longer exist. The company may have removed them since the user began the report. */
+export function clearRemovedOptions(soldProduct: SoldProductFormValues, options: SoldProductOptions) {
+  for (const { name } of soldProductSelectFields) {
+    const exists = options[name].some(({ id }) => id === soldProduct[name])
+    if (!exists) soldProduct[name] = null
+  }
+}
+
 /** Returns the quantity as a number, or 0 if the user hasn't typed a whole number. */
 function parseQuantity({ quantity }: SoldProductFormValues) {
   const isWholeNumber = /^\d+$/.test(quantity.trim())
@@ -46,17 +54,12 @@ function parseQuantity({ quantity }: SoldProductFormValues) {
 export const getFieldNameInForm = (key: string, field: SoldProductField) => `${field} ${key}`
 
 /** Returns the errors of a product's fields, by their names in the form. */
-export function getSoldProductErrors(
-  soldProduct: SoldProductFormValues,
-  options: SoldProductOptions,
-): Record<string, ValidationError> {
-  const { key, product_code } = soldProduct
-  /** Also true if the form was restored, and the company has removed the option since then. */
-  const isOptionMissing = (name: keyof SoldProductOptions) => !options[name].some(({ id }) => id === soldProduct[name])
+export function getSoldProductErrors(soldProduct: SoldProductFormValues): Record<string, ValidationError> {
+  const { key, brand, product_type, processor, product_code } = soldProduct
   return {
-    [getFieldNameInForm(key, 'brand')]: isOptionMissing('brand'),
-    [getFieldNameInForm(key, 'product_type')]: isOptionMissing('product_type'),
-    [getFieldNameInForm(key, 'processor')]: isOptionMissing('processor'),
+    [getFieldNameInForm(key, 'brand')]: !isFieldFilled(brand),
+    [getFieldNameInForm(key, 'product_type')]: !isFieldFilled(product_type),
+    [getFieldNameInForm(key, 'processor')]: !isFieldFilled(processor),
     [getFieldNameInForm(key, 'product_code')]: !isFieldFilled(product_code),
     [getFieldNameInForm(key, 'quantity')]: parseQuantity(soldProduct) < 1 && t('enter_a_whole_number'),
   }

@@ -14,7 +14,11 @@ export function useRetailerAndStoreSelection() {
   const storeId = shallowRef<Id | null>(null)
   const { data: stores, isLoading, hasFailed, load, reset } = useLatestRequest(readRetailerStores)
   const loadStores = async () => {
-    if (retailerId.value !== null) await load(retailerId.value)
+    if (retailerId.value === null) return
+    await load(retailerId.value)
+    // The sales report may have restored a store that the company has removed since then.
+    const isRemoved = stores.value && !stores.value.some(({ id }) => id === storeId.value)
+    if (isRemoved) storeId.value = null
   }
 
   function onRetailerChanged() {

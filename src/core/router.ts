@@ -37,8 +37,8 @@ export async function scrollToTop() {
 }
 
 /**
- * Whether the browser has reloaded the page, for example because a phone with little memory had dropped it. False if a link has
- * opened the page: then its history entry has no state until the router adds one.
+ * Whether the browser has reloaded the page, for example because a phone with little memory had dropped it. Also true if the user
+ * has come back from another website. If a link has opened the page, its history entry has no state until the router adds one.
  */
 export const isReloadedPage = window.history.state !== null
 
@@ -86,7 +86,8 @@ router.onError(async (error, to, from) => {
   const isReloading = isFirstPage
     ? reloadPageOnceIfChunkMissing()
     : needsReload && (await reloadPageIfChunkMissing(router.resolve(to).href, () => requestedPage === to))
-  if (isReloading) return
+  const hasOpenedOtherPage = requestedPage !== to
+  if (isReloading || hasOpenedOtherPage) return
   hasFailedBefore = true
   notify('negative', 'an_unexpected_error_has_occurred_try_again')
 })

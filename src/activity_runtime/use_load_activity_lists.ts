@@ -139,11 +139,11 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
   // --- When the activities may have changed ---
 
   // Without retries, the next activity or the "finish" button could be missing until the user leaves.
-  const reloadInBackground = useReloadWithRetries(() => reloadActivities())
+  const { reloadWithRetries } = useReloadWithRetries(() => reloadActivities())
 
   // The user's progress has changed. This event often comes from the background, so show no loading overlay.
   useEventBusListener('getActivities', () => {
-    if (getStoredActivities().length) reloadInBackground()
+    if (getStoredActivities().length) reloadWithRetries()
     else clearAndLoadActivities()
   })
   // The activity with this `uid` has to start again.

@@ -52,12 +52,15 @@ export function useCourseFromRoute() {
 
   /** Only the latest call of `load` changes the page. Each call increases this number, and so does leaving the page. */
   let latestLoadId = 0
+  const { reloadWithRetries, stopRetries } = useReloadWithRetries(() => load({ isBackgroundReload: true }))
 
   /**
    * A background reload shows no loading state and no errors. Returns the HTTP status of the request that has failed (0 without a
    * response), or 200 if all have succeeded.
    */
   async function load({ isBackgroundReload = false } = {}): Promise<number> {
+    // A retry would cancel this request.
+    if (!isBackgroundReload) stopRetries()
     latestLoadId += 1
     const loadId = latestLoadId
     const isStale = () => loadId !== latestLoadId
@@ -179,10 +182,7 @@ export function useCourseFromRoute() {
   })
   // Emitted when the server has saved the user's progress in an activity. The user may already be back on this page.
   // Without retries, the page would go on showing the old progress.
-  useEventBusListener(
-    'getActivities',
-    useReloadWithRetries(() => load({ isBackgroundReload: true })),
-  )
+  useEventBusListener('getActivities', reloadWithRetries)
   onBeforeUnmount(() => {
     latestLoadId += 1
   })

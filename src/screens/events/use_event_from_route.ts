@@ -101,7 +101,7 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
         .flatMap(({ hr_start, hr_end }) => [Date.parse(hr_start), Date.parse(hr_end)])
         // If the device's clock is fast, the first reload comes too early.
         .flatMap((time) => [time, time + oneMinute, time + fiveMinutes])
-    useReloadAtTimes(getSessionTimes, useReloadWithRetries(reloadInBackground))
+    useReloadAtTimes(getSessionTimes, useReloadWithRetries(reloadInBackground).reloadWithRetries)
   } else {
     useSyncLiveEventStatusToVuex(
       kind,

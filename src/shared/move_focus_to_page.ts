@@ -19,8 +19,9 @@ export async function moveFocusToPage() {
   if (!page || page.contains(document.activeElement) || hasPressedKey) return
   page.tabIndex = -1
   page.focus({ preventScroll: true })
-  // Otherwise, a click on a text would focus the page again, and the Tab key would then scroll to its start.
-  page.addEventListener('blur', () => page.removeAttribute('tabindex'), { once: true })
+  // Otherwise, a click on a text would focus the page, and the Tab key would then scroll to its start.
+  for (const eventName of ['mousedown', 'blur'])
+    page.addEventListener(eventName, () => page.removeAttribute('tabindex'), { once: true })
 }
 
 /**

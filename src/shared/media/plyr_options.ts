@@ -48,6 +48,8 @@ function closeMenuAfterClick(event: Event) {
   queueMicrotask(() => {
     controls.querySelector<HTMLElement>('[data-plyr="settings"]')!.click()
     controls.querySelector<HTMLElement>('[data-plyr="play"]')!.focus({ preventScroll: true })
+    // While the menu changes, Plyr sets a fixed size, and removes it after the transition. But a closed menu has no transition.
+    controls.querySelector('.plyr__menu__container > div')!.removeAttribute('style')
   })
 }
 

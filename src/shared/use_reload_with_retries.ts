@@ -3,7 +3,7 @@ import { useIsUnmounted } from './use_is_unmounted'
 
 /**
  * Reloads data in the background, and retries until all requests succeed. A new call of `reloadWithRetries` replaces the previous
- * one. After the user has left the page, there are no more retries.
+ * one. After the user has left the page, there are no more retries. Call `stopRetries` before another request for the same data.
  *
  * `reload` returns the HTTP status of the request that has failed (0 without a response), or 200.
  */

@@ -17,8 +17,8 @@ export default defineConfig({
     actionTimeout: 20_000,
     locale: 'en-US',
     timezoneId: 'America/Sao_Paulo',
-    // Turns off transitions. Drawing them takes a sixth of the CPU time, and while a dialog fades in, its colours have too little
-    // contrast.
+    // Turns off transitions. Drawing them takes a sixth of the CPU time. Tests also can't drag an element that is still moving, or
+    // check the contrast of a dialog that is fading in.
     contextOptions: { reducedMotion: 'reduce' },
     launchOptions: { executablePath: findChromiumPath() },
   },

@@ -101,7 +101,8 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
         .flatMap(({ hr_start, hr_end }) => [Date.parse(hr_start), Date.parse(hr_end)])
         // If the device's clock is fast, the first reload comes too early.
         .flatMap((time) => [time, time + oneMinute, time + fiveMinutes])
-    useReloadAtTimes(getSessionTimes, useReloadWithRetries(reloadInBackground).reloadWithRetries)
+    const { reloadWithRetries } = useReloadWithRetries(reloadInBackground)
+    useReloadAtTimes(getSessionTimes, reloadWithRetries)
   } else {
     useSyncLiveEventStatusToVuex(
       kind,

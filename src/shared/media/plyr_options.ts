@@ -36,8 +36,8 @@ function onProgressBarInput(event: Event, { canSeek, getPosition }: SeekOptions)
 }
 
 /**
- * Called when the user selects a speed or a language. After a click, closes the menu and focuses the play button. Otherwise, the
- * space key would open the menu again instead of pausing the video.
+ * Called when the user selects a speed or the language of the subtitles. After a click, closes the menu and focuses the play
+ * button. Otherwise, the space key would open the menu again instead of pausing the video.
  */
 function closeMenuAfterClick(event: Event) {
   // If the user selects with the keyboard, `detail` is 0.

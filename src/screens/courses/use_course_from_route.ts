@@ -59,8 +59,6 @@ export function useCourseFromRoute() {
    * response), or 200 if all have succeeded.
    */
   async function load({ isBackgroundReload = false } = {}): Promise<number> {
-    // A retry would cancel this request.
-    if (!isBackgroundReload) stopRetries()
     latestLoadId += 1
     const loadId = latestLoadId
     const isStale = () => loadId !== latestLoadId
@@ -123,6 +121,8 @@ export function useCourseFromRoute() {
   }
 
   function clearAndLoad() {
+    // A retry for the previous course would cancel the next request.
+    stopRetries()
     updateLastCourse()
     dispatch('activities/CLEAR_ACTIVITIES', [])
     course.value = undefined

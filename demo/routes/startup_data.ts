@@ -43,7 +43,7 @@ export const createStartupDataRoutes = (state: DemoState) =>
       const { record } = getSignedInUser(context)
       const body = getRequestBody(context)
       const company = record.user_clients.find(({ id }) => String(id) === body.client)
-      const country = company?.countries.find(({ id }) => String(id) === body.country)
+      const country = company?.countries?.find(({ id }) => String(id) === body.country)
       const language = state.languages.find(({ id }) => String(id) === body.language)
       if (!company || !country || !language)
         throw createHttpError(400, { detail: 'The user can’t select this company, country or language.' })

@@ -18,7 +18,7 @@ export interface Country {
 interface UserCompany {
   id: Id
   name: string
-  countries: Country[]
+  countries?: Country[] | null
 }
 
 export interface UserPermission {

@@ -148,13 +148,9 @@ export function selectLanguage(languageId: Id) {
  * changed in the user's record, or if the user has selected something else in another tab.
  */
 export function useCompanyAndLanguageWatcher() {
-  watch(
-    getCompanyCountries,
-    (countries) => {
-      if (countries) dispatch('common/SET_USER_COUNTRIES', [countries])
-    },
-    { immediate: true },
-  )
+  watch(getCompanyCountries, (countries) => dispatch('common/SET_USER_COUNTRIES', [countries ?? []]), {
+    immediate: true,
+  })
   watch(useGetter('common/id_user_client_selected'), () => {
     if (isSelecting) return
     resetAllFilters()

@@ -14,6 +14,9 @@ export interface CertificateEntry {
   date: string
 }
 
+/** Certificates without a date come last. With `NaN`, the other certificates would be in the wrong order, too. */
+const getTime = ({ date }: CertificateEntry) => Date.parse(date) || 0
+
 /** Returns the user's certificates of all kinds in one list, newest first. */
 export function toCertificateList(finishedContent: FinishedContent): CertificateEntry[] {
   const courses = (finishedContent.group_trainings ?? []).map((course) => ({
@@ -45,7 +48,7 @@ export function toCertificateList(finishedContent: FinishedContent): Certificate
     date: webinar.result_date,
   }))
   const oldestFirst = [...courses, ...liveClasses, ...faceToFaceClasses, ...webinars].sort(
-    (a, b) => Date.parse(a.date) - Date.parse(b.date),
+    (a, b) => getTime(a) - getTime(b),
   )
   // This also reverses entries with the same date.
   return oldestFirst.reverse()

@@ -10,7 +10,7 @@ import {
 import { t } from '@/texts'
 import { $eventBus } from '@/core/event_bus'
 import { withLoadingOverlay } from '@/core/loading_overlay'
-import { notify, showNotification } from '@/core/notify'
+import { showNotification } from '@/core/notify'
 import { logError } from '@/core/reporting/log_error'
 import { useUnsentInput } from '@/session/use_unsent_input'
 
@@ -67,7 +67,10 @@ export function useSurveyQuestions({ getSurveyId, close }: SurveyOptions) {
         if (next !== 'postponed') showQuestion(next)
       } catch (error) {
         logError(error)
-        notify('negative', 'an_unexpected_error_has_occurred_try_again', 'fal fa-exclamation-triangle')
+        showNotification('negative', t('an_unexpected_error_has_occurred_try_again'), {
+          icon: 'fal fa-exclamation-triangle',
+          position: 'top',
+        })
         close()
       }
     })

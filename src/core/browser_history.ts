@@ -1,85 +1,39 @@
-import type { RouteLocationNormalized, RouteLocationRaw } from 'vue-router'
-import { isNativeApp, minimizeApp } from './native_app'
+import type { RouteLocationRaw } from 'vue-router'
 import { router, routerHistory } from './router'
 
-// Makes the browser's back button work as users expect. vue-router does most of this. This file adds:
-// - `isBackNavigation` tells route guards whether the user has pressed the back button.
-// - Entries with the same URL: the back button skips them, because the page wouldn't change.
-// - Redirects: the new URL replaces the entry of the URL that redirects.
-// - `replaceUrlOfCurrentPage` changes the URL without a navigation.
-// - `duplicateFirstHistoryEntry` lets the back button close a dialog on the first page of a visit.
+// The entries of the browser's history. vue-router adds one for each page. This file changes some of them, so that the back
+// button works as users expect, and tells where the user has come from.
 
 /**
  * Whether the browser shows the URL of this page. After a click on the back button, the URL changes at once, but the page
  * only when it has loaded. After a click on a link, the page changes first.
  */
-const hasBrowserUrl = (page: { fullPath: string }) => router.resolve(routerHistory.location).fullPath === page.fullPath
-
-// --- Going back ---
-
-/** The URL that the user has left with the back button. Only set until the previous page has loaded. */
-let urlLeftByBackButton: string | undefined
-
-routerHistory.listen((url, previousUrl, { delta }) => {
-  const isBackButton = delta < 0
-  urlLeftByBackButton = isBackButton ? previousUrl : undefined
-  const isEditedInAddressBar = delta === 0
-  if (isEditedInAddressBar) correctEntryPosition(url)
-})
-
-/**
- * Works around a problem of vue-router: an entry created in the address bar has the same `position` as the previous
- * entry. If a guard then cancels a navigation, vue-router goes back too far and leaves the app. `position` is internal to
- * vue-router: check this after an update.
- */
-function correctEntryPosition(url: string) {
-  routerHistory.state.position = Number(routerHistory.state.position) + 1
-  routerHistory.replace(url)
-}
-
-/**
- * For route guards: whether the back button has caused this navigation. Returns `false` if the user has clicked a link
- * since then.
- */
-export const isBackNavigation = (to: RouteLocationNormalized) => urlLeftByBackButton !== undefined && hasBrowserUrl(to)
-
-router.onError(() => {
-  urlLeftByBackButton = undefined
-})
-
-router.afterEach((to, _, failure) => {
-  const hasSameUrlAsBefore = routerHistory.location === urlLeftByBackButton
-  urlLeftByBackButton = undefined
-  if (failure || !hasSameUrlAsBefore) return
-  // After a sign-out, all earlier entries redirect to the sign-in page. Skipping them all would leave the app.
-  const isRedirectToVisitorPage = to.redirectedFrom && to.meta.parent !== 'closed'
-  if (!isRedirectToVisitorPage) goFurtherBack()
-})
-
-/**
- * Skips a history entry. From the app's first entry, a browser returns to the previous website, but the native app has
- * nothing to return to and is minimized.
- */
-function goFurtherBack() {
-  if (isNativeApp && !routerHistory.state.back) minimizeApp()
-  else window.history.back()
-}
+export const hasBrowserUrl = (page: { fullPath: string }) =>
+  router.resolve(routerHistory.location).fullPath === page.fullPath
 
 // --- Redirects ---
 
+const addEntry = routerHistory.push
+
 // If the URL that redirects already has a history entry, replace that entry. Otherwise the back button would return to
 // that URL and be redirected again, forever.
-let mustReplaceEntry = false
 router.beforeResolve(({ redirectedFrom }) => {
-  mustReplaceEntry = redirectedFrom !== undefined && hasBrowserUrl(redirectedFrom)
+  const hasEntry = redirectedFrom !== undefined && hasBrowserUrl(redirectedFrom)
+  // vue-router calls `push` when it opens the page.
+  routerHistory.push = hasEntry ? routerHistory.replace : addEntry
 })
 
-const addEntry = routerHistory.push
-// vue-router calls this function when it opens a page.
-routerHistory.push = (url, state) => {
-  if (mustReplaceEntry) routerHistory.replace(url, state)
-  else addEntry(url, state)
-}
+// --- URLs typed in the address bar ---
+
+// Works around a problem of vue-router: an entry created in the address bar has the same `position` as the previous entry.
+// If a guard then cancels a navigation, vue-router goes back too far and leaves the app. `position` is internal to
+// vue-router: check this after an update.
+routerHistory.listen((url, _, { delta }) => {
+  const isNewEntry = delta === 0
+  if (!isNewEntry) return
+  routerHistory.state.position = Number(routerHistory.state.position) + 1
+  routerHistory.replace(url)
+})
 
 // --- Changing the URL ---
 
@@ -105,6 +59,8 @@ export function duplicateFirstHistoryEntry() {
   const isFirstEntry = !routerHistory.state.back
   if (isFirstEntry) addEntry(routerHistory.location, { isDuplicateOfFirst: true })
 }
+
+// --- The previous page ---
 
 /**
  * Whether the user came to this page from another page of the app. The duplicate history entry of the first page doesn't

@@ -20,6 +20,7 @@ import { ignoreHeldEnterKey } from './core/startup/ignore_held_enter_key'
 import { keepInputFocusOnSubmit } from './core/startup/keep_input_focus_on_submit'
 import { installDeepLinks } from './core/startup/deep_links'
 import { installErrorReports } from './core/startup/error_reports'
+import { handlePageLoadErrors } from './core/startup/page_load_errors'
 import { type BootStep, runBootSteps } from './core/startup/run_boot_steps'
 import { sharedSession, store } from './core/state'
 import { addRoutes } from './routes'
@@ -51,6 +52,7 @@ hideBrokenImages()
 reloadFailedImages()
 keepInputFocusOnSubmit()
 ignoreHeldEnterKey()
+handlePageLoadErrors()
 closeOverlaysOnBackButton()
 
 /**

@@ -27,9 +27,85 @@ export function setSessionCallbacks(callbacks: SessionCallbacks) {
   sessionCallbacks = callbacks
 }
 
+let currentRenewal: Promise<void> | undefined
+
+/**
+ * Call this when the server has rejected the access token. Renews the tokens, or ends the session if it can't be renewed.
+ * Requests that fail at the same time share one renewal.
+ */
+export async function renewSession(rejectedToken: string) {
+  const hasNewToken = getter('common/access_token') !== rejectedToken
+  if (hasNewToken) return
+  const isPartnerSession = Boolean(getter('common/webservice_token'))
+  const canBeRenewed = !isPartnerSession && Boolean(getter('common/refresh_token'))
+  if (!canBeRenewed) {
+    sessionCallbacks?.endSession()
+    return
+  }
+  currentRenewal ??= Promise.race([
+    // Continue as soon as there is a new token. The lock is only released a second later.
+    waitForTokenChange(),
+    withLockAcrossTabs((hasLock) => renewTokens(rejectedToken, hasLock)),
+  ]).finally(() => {
+    currentRenewal = undefined
+  })
+  await currentRenewal
+}
+
+/** Resolves when this tab or another one has renewed the tokens or ended the session. */
+const waitForTokenChange = () =>
+  new Promise<void>((resolve) => {
+    watch(
+      () => getter('common/access_token'),
+      () => resolve(),
+      { flush: 'sync', once: true },
+    )
+  })
+
+/**
+ * Gets new tokens from the server, unless another tab has just done that. Throws if the tokens can't be renewed. If
+ * `hasLock` is false, another tab may be renewing the tokens at the same time.
+ */
+async function renewTokens(rejectedToken: string, hasLock: boolean) {
+  if (hasTokenChanged(rejectedToken)) return
+  try {
+    const tokens = await requestTokens()
+    if (!hasTokenChanged(rejectedToken)) storeTokens(tokens)
+  } catch (error) {
+    logError(error)
+    // Without a response, the connection is interrupted. Keep the session, so that a user in the middle of a test isn't
+    // signed out.
+    const isRefreshTokenRejected = getErrorResponse(error) !== undefined
+    if (!isRefreshTokenRejected) throw error
+    // Another tab may have used the refresh token just before this tab.
+    if (!hasLock) await waitForOtherTab(rejectedToken)
+    if (hasTokenChanged(rejectedToken)) return
+    sessionCallbacks?.endSession()
+    throw error
+  }
+}
+
+// --- Other tabs ---
+
+/** Loads the changes of other tabs, and returns whether one of them has renewed the tokens or ended the session. */
+function hasTokenChanged(rejectedToken: string) {
+  sharedSession.loadChangesOfOtherTabs()
+  return getter('common/access_token') !== rejectedToken
+}
+
+/** Waits up to 3 seconds for the response to another tab's request. */
+async function waitForOtherTab(rejectedToken: string) {
+  for (let attempt = 0; attempt < 10; attempt++) {
+    if (hasTokenChanged(rejectedToken)) return
+    await new Promise((resolve) => setTimeout(resolve, 300))
+  }
+}
+
+// --- The request ---
+
 const tokenPath = '/o/token/'
 
-async function requestNewTokens() {
+async function requestTokens() {
   const body = toUrlEncodedForm({ grant_type: 'refresh_token', refresh_token: getter('common/refresh_token') })
   return (await sendOnce<TokenResponse>({ method: 'POST', path: tokenPath, body })).data
 }
@@ -42,77 +118,4 @@ function storeTokens(tokens: TokenResponse) {
   const firebaseToken = user_firebase_token || getter('common/user_firebase_token')
   dispatch('common/SET_ACCESS_TOKEN', [access_token, refresh_token, firebaseToken])
   if (user_firebase_token) sessionCallbacks?.signInToRealtimeService(user_firebase_token)
-}
-
-/** Loads the changes of other tabs, and returns whether one of them has renewed the tokens or ended the session. */
-function hasTokenChanged(oldToken: string) {
-  sharedSession.loadChangesOfOtherTabs()
-  return getter('common/access_token') !== oldToken
-}
-
-/** Waits up to 3 seconds for the response to another tab's request. */
-async function waitForTokensOfOtherTab(rejectedToken: string) {
-  for (let attempt = 0; attempt < 10; attempt++) {
-    if (hasTokenChanged(rejectedToken)) return
-    await new Promise((resolve) => setTimeout(resolve, 300))
-  }
-}
-
-/**
- * Gets new tokens from the server, unless another tab has just done that. Throws if the tokens can't be renewed. If
- * `hasLock` is false, another tab may be renewing the tokens at the same time.
- */
-async function renewTokensInThisTab(rejectedToken: string, hasLock: boolean) {
-  if (hasTokenChanged(rejectedToken)) return
-  try {
-    const tokens = await requestNewTokens()
-    if (!hasTokenChanged(rejectedToken)) storeTokens(tokens)
-  } catch (error) {
-    logError(error)
-    // Without a response, the connection is interrupted. Keep the session, so that a user in the middle of a test isn't
-    // signed out.
-    if (!getErrorResponse(error)) throw error
-    // Another tab may have used the refresh token just before this tab.
-    if (!hasLock) await waitForTokensOfOtherTab(rejectedToken)
-    if (hasTokenChanged(rejectedToken)) return
-    // The server has rejected the refresh token.
-    sessionCallbacks?.endSession()
-    throw error
-  }
-}
-
-/**
- * Renews the tokens. Resolves as soon as this tab has a new token, also if another tab has renewed it. The lock is
- * released a moment later, so this function doesn't wait for that.
- */
-async function renewTokens(rejectedToken: string) {
-  let stopWatching = () => {}
-  const newToken = new Promise<void>((resolve) => {
-    const onChange = () => resolve()
-    stopWatching = watch(() => getter('common/access_token'), onChange, { flush: 'sync' })
-  })
-  const renewal = withLockAcrossTabs((hasLock) => renewTokensInThisTab(rejectedToken, hasLock))
-  try {
-    await Promise.race([newToken, renewal])
-  } finally {
-    stopWatching()
-  }
-}
-
-let currentRenewal: Promise<void> | undefined
-
-/** Renews the tokens, or ends the session if it can't be renewed. Requests that fail at the same time share one renewal. */
-export async function renewSession(expiredToken: string) {
-  const hasNewToken = getter('common/access_token') !== expiredToken
-  if (hasNewToken) return
-  const isPartnerSession = Boolean(getter('common/webservice_token'))
-  const canBeRenewed = !isPartnerSession && Boolean(getter('common/refresh_token'))
-  if (!canBeRenewed) {
-    sessionCallbacks?.endSession()
-    return
-  }
-  currentRenewal ??= renewTokens(expiredToken).finally(() => {
-    currentRenewal = undefined
-  })
-  await currentRenewal
 }

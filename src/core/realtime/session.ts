@@ -4,6 +4,7 @@ import { router } from '../router'
 import { getter } from '../state'
 import { isServiceAvailable, isServiceLoaded, loadService } from './load_service'
 import type { RealtimeService } from './service'
+import { createTaskQueue } from './task_queue'
 
 // The user's session at the service for live data, such as chats: Firebase or, in demo builds, the demo server.
 // It starts with a sign-in, or when a page needs live data after a reload (`getSession`). It ends with the sign-out.
@@ -18,18 +19,11 @@ export const session = shallowRef<RealtimeSession>()
 
 // --- Signing in and out ---
 
-/** Resolves when the last sign-in or sign-out has ended, also if it has failed. */
-let lastSessionChange: Promise<unknown> = Promise.resolve()
-
 /**
  * Runs sign-ins and sign-outs one after another. Otherwise a slow sign-in could finish after the sign-out that followed
  * it.
  */
-function queueSessionChange(change: () => Promise<void>) {
-  const result = lastSessionChange.then(change)
-  lastSessionChange = result.catch(() => {})
-  return result
-}
+const sessionChanges = createTaskQueue()
 
 function startSession(service: RealtimeService, userId: string) {
   // If the same user gets a new token, the current subscriptions continue.
@@ -42,7 +36,7 @@ function startSession(service: RealtimeService, userId: string) {
  * name.
  */
 export const signIn = (token: string) =>
-  queueSessionChange(async () => {
+  sessionChanges.add(async () => {
     if (!isServiceAvailable) return
     const service = await loadService()
     try {
@@ -60,7 +54,7 @@ export const signIn = (token: string) =>
  */
 export function signOut(pendingWrites: Promise<void>) {
   const hasSavedSession = isServiceAvailable && Boolean(getter('common/user_firebase_token'))
-  return queueSessionChange(async () => {
+  return sessionChanges.add(async () => {
     await pendingWrites
     session.value = undefined
     // After a page reload, the service may not be loaded yet. It still has to end the session that it has saved.
@@ -80,7 +74,7 @@ async function resumeSession() {
   if (!isServiceAvailable || !token || session.value || isResuming) return
   isResuming = true
   try {
-    await queueSessionChange(async () => {
+    await sessionChanges.add(async () => {
       // A sign-in may have finished while this function was waiting in the queue.
       if (session.value) return
       const service = await loadService()
@@ -99,9 +93,9 @@ let isSessionNeeded = false
 /** Returns the session, after pending sign-ins have ended. If there is none yet, tries to resume it first. */
 export async function getSession() {
   isSessionNeeded = true
-  // This adds the attempt to the queue at once. So `lastSessionChange` includes it.
+  // This adds the attempt to the queue at once, so `waitForTasks` includes it.
   void resumeSession()
-  await lastSessionChange
+  await sessionChanges.waitForTasks()
   return session.value
 }
 

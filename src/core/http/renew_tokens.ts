@@ -1,8 +1,9 @@
 import { watch } from 'vue'
 import { logError } from '../reporting/log_error'
 import { dispatch, getter, sharedSession } from '../state'
+import { toUrlEncodedForm } from './request'
 import { getErrorResponse, RequestError } from './request_error'
-import { sendOnce, toUrlEncodedForm } from './send_once'
+import { sendOnce } from './send_once'
 import { withLockAcrossTabs } from './tab_lock'
 
 // Renews the session's tokens when the access token has expired. All tabs share the session, and a refresh token can only

@@ -3,7 +3,7 @@ import type { RealtimeDocumentFields } from './service'
 // The connection to the demo server's realtime documents. The server keeps one response open and sends a JSON object per
 // line: first the user's id and all documents that the user may read, then each change.
 
-export const url = '/academy/realtime/'
+export const realtimeUrl = '/academy/realtime/'
 export const waitForRetry = () => new Promise((resolve) => setTimeout(resolve, 500))
 
 /** The fields of each document, by its path. `null` means that the document has been deleted. */
@@ -27,7 +27,7 @@ function createRequestSignal(signOutSignal: AbortSignal) {
 
 /** Returns the messages of one response, until the connection is lost. */
 async function* readMessages(token: string, signal: AbortSignal): AsyncGenerator<Message> {
-  const response = await fetch(url, { headers: { authorization: `Bearer ${token}` }, signal })
+  const response = await fetch(realtimeUrl, { headers: { authorization: `Bearer ${token}` }, signal })
   if (!response.ok)
     throw new Error(`The demo server has rejected the connection for realtime documents: ${response.status}`)
   const reader = response.body!.getReader()

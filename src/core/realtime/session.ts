@@ -93,7 +93,8 @@ let isSessionNeeded = false
 /** Returns the session, after pending sign-ins have ended. If there is none yet, tries to resume it first. */
 export async function getSession() {
   isSessionNeeded = true
-  // This adds the attempt to the queue at once, so `waitForTasks` includes it.
+  // This adds the attempt to the queue at once, so `waitForTasks` includes it. Don't use `await` here: a sign-out could be
+  // added meanwhile. It waits for pending writes, which wait for this function.
   void resumeSession()
   await sessionChanges.waitForTasks()
   return session.value

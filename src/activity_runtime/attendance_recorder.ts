@@ -1,15 +1,14 @@
 import { inject, type InjectionKey, onBeforeUnmount, provide } from 'vue'
 import type { ActivityRecord } from '@/api/activities'
-import type { Id } from '@/api/records'
 import { useEventBusListener } from '@/core/event_bus'
 import { getErrorResponse } from '@/core/http'
-import { realtime, serverTimePlaceholder } from '@/core/realtime'
 import { logError } from '@/core/reporting/log_error'
 import { dispatch, getter } from '@/core/state'
 import { httpStatusOk, retryRequestUntilAccepted } from '@/shared/retry_request'
 import { type ActivityContext, useActivityContext } from './activity_context'
 import { findBroadcast } from './activity_menu_rules'
 import { type AttendanceRules, attendanceRules } from './attendance_rules'
+import { createPresence } from './presence'
 
 // Records who attends a broadcast or meeting, in two places. A request tells the server that the user has joined.
 // Firestore stores when the user joins, loses the connection and leaves.
@@ -51,17 +50,15 @@ export function useRecordAttendance(activity: ActivityRecord) {
 
 function createAttendanceRecorder(activityContext: ActivityContext, rules: AttendanceRules) {
   const { store } = activityContext.config
+  const presence = createPresence(rules)
   /**
-   * The number of times that the user has joined or left. If it changes during a request, the response is ignored, even if
-   * the user has joined the same activity again.
+   * `undefined` if the user isn't attending. Otherwise a new value for each visit: a late response to the request of an earlier
+   * visit is ignored, even if the user has joined the same activity again.
    */
-  let changeCount = 0
+  let currentVisit: symbol | undefined
   /** The last activity that the user has joined. It stays the same when the user leaves the activity. */
   let lastJoinedActivity: ActivityRecord | undefined
   let hasLeftPage = false
-  let stopWatchingConnection = () => {}
-
-  const hasEnded = ({ status = 0 }: ActivityRecord) => rules.endedStatuses.includes(status)
 
   /** Returns the HTTP status, or 0 if there was no response. */
   async function sendJoinRequest(activity: ActivityRecord) {
@@ -78,9 +75,9 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
   const reportJoin = async (activity: ActivityRecord) => (await sendJoinRequest(activity)) === httpStatusOk
 
   async function join(activity: ActivityRecord) {
-    changeCount += 1
-    const countAtJoin = changeCount
-    const isStillAttending = () => changeCount === countAtJoin
+    const visit = Symbol()
+    currentVisit = visit
+    const isStillAttending = () => currentVisit === visit
     lastJoinedActivity = activity
     const isRejoining = Boolean(activity.user_watch)
     if (isRejoining && rules.ignoresRejoining?.(activity)) return
@@ -92,19 +89,14 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
       if (httpStatus !== httpStatusOk) return
     }
 
-    if (!isStillAttending() || hasEnded(activity)) return
-    stopWatchingConnection = realtime.watchConnection((isConnected) =>
-      writePresence(rules.pathPrefix, activity.id, isConnected ? 'on' : 'off'),
-    )
+    if (isStillAttending()) presence.start(activity)
   }
 
   function leave(activity: ActivityRecord) {
     // When the user leaves the page, the player calls this function after `leavePage`. Don't record it twice.
     if (hasLeftPage) return
-    stopWatchingConnection()
-    stopWatchingConnection = () => {}
-    changeCount += 1
-    if (!hasEnded(activity)) writePresence(rules.pathPrefix, activity.id, 'off')
+    currentVisit = undefined
+    presence.stop(activity)
   }
 
   function leavePage() {
@@ -118,15 +110,4 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
   }
 
   return { reportJoin, join, leave, leavePage }
-}
-
-/** Stores in Firestore whether the user is online in a broadcast or meeting. */
-function writePresence(pathPrefix: AttendanceRules['pathPrefix'], eventId: Id, state: 'on' | 'off') {
-  const fields = { st: state, dt: serverTimePlaceholder, we: eventId }
-  realtime
-    .write(async ({ write, add }, userId) => {
-      await write(`${pathPrefix}_user_online/${userId}`, fields)
-      await add(`${pathPrefix}_user_status/${eventId}/${userId}`, fields)
-    })
-    .catch(logError)
 }

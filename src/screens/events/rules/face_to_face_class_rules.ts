@@ -6,7 +6,7 @@ import { isBroadcast as isSession } from '@/content/events/event_broadcast'
 import { type EventRegistrationState, lateRegistrationMinutes } from '@/content/events/event_registration'
 import { getMinutesUntil } from '@/core/helpers/data_expiry'
 import { $dateUtil } from '@/core/helpers/dates'
-import type { FaceToFaceClassPageData } from '../event_page_data'
+import type { EventPageData } from '../event_page_data'
 import { doneIcon, getButtonBeforeStart, getLockReason, getTestStatusIcon } from './common_event_rules'
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
@@ -19,7 +19,7 @@ export function getFaceToFaceClassBannerButtons({
   event,
   registration,
   now,
-}: FaceToFaceClassPageData): EventBannerButton[] {
+}: EventPageData<'presentials'>): EventBannerButton[] {
   const { isRegistered, result, minutesToStart, startsToday } = registration
   const hasNoDate = Number.isNaN(minutesToStart)
   if (result || hasNoDate) return []
@@ -97,7 +97,7 @@ const sessionMargin = 15
 
 export function getFaceToFaceClassActivityState(
   activity: ActivityRecord,
-  pageData: FaceToFaceClassPageData,
+  pageData: EventPageData<'presentials'>,
 ): EventActivityState {
   return {
     // A session in person has no page that could be opened.
@@ -120,7 +120,7 @@ const assessmentTypes = [
   'reaction_evaluation',
 ]
 
-function isActivityOpen(activity: ActivityRecord, { event, registration, now }: FaceToFaceClassPageData) {
+function isActivityOpen(activity: ActivityRecord, { event, registration, now }: EventPageData<'presentials'>) {
   if (!registration.isRegistered) return false
 
   if (assessmentTypes.includes(activity.type_slug)) {
@@ -141,13 +141,13 @@ function isActivityOpen(activity: ActivityRecord, { event, registration, now }: 
 const hasSessionClosed = (activity: ActivityRecord, now: Date) =>
   getMinutesUntil(activity.transmission_date_end, now) < -sessionMargin
 
-function getStatusIcon(activity: ActivityRecord, { event, now }: FaceToFaceClassPageData) {
+function getStatusIcon(activity: ActivityRecord, { event, now }: EventPageData<'presentials'>) {
   if (!isSession(activity)) return getTestStatusIcon(activity, now)
   if (!activity.user_watch) return undefined
   return Number(event.status) === classStatuses.preScheduled ? { ...doneIcon, color: 'muted' } : doneIcon
 }
 
-function getActivityLockReason(activity: ActivityRecord, { event, now }: FaceToFaceClassPageData) {
+function getActivityLockReason(activity: ActivityRecord, { event, now }: EventPageData<'presentials'>) {
   const lockReason = getLockReason(activity, now, (date) =>
     $dateUtil.fDateTimeTimezoneFormated(date, activity.timezone || event.timezone),
   )
@@ -165,7 +165,7 @@ function getActivityLockReason(activity: ActivityRecord, { event, now }: FaceToF
 
 export function getFaceToFaceClassEvaluationState(
   { allowed_to_answer, answered }: ActivityRecord,
-  { isMobile }: FaceToFaceClassPageData,
+  { isMobile }: EventPageData<'presentials'>,
 ): EventEvaluationState {
   const canOpen = Boolean(allowed_to_answer || answered)
   return { canOpen, isDimmed: Boolean(answered), showsLockReason: !canOpen && !isMobile }

@@ -4,7 +4,7 @@ import { liveEventStatuses } from '@/api/status_codes'
 import { isBroadcast, isLiveClassBroadcastOpen, liveClassEarlyEntryMinutes } from '@/content/events/event_broadcast'
 import { type EventRegistrationState, lateRegistrationMinutes } from '@/content/events/event_registration'
 import { $dateUtil } from '@/core/helpers/dates'
-import type { LiveClassPageData } from '../event_page_data'
+import type { EventPageData } from '../event_page_data'
 import { doneIcon, getButtonBeforeStart, getLockReason, getTestStatusIcon } from './common_event_rules'
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
@@ -12,7 +12,7 @@ import type { EventActivityState, EventBannerButton, EventEvaluationState } from
 
 // --- Buttons in the banner ---
 
-export function getLiveClassBannerButtons(pageData: LiveClassPageData): EventBannerButton[] {
+export function getLiveClassBannerButtons(pageData: EventPageData<'live_classes'>): EventBannerButton[] {
   const { event, registration, liveStatus, isMobile } = pageData
   const { isRegistered, result, minutesToStart, startsToday } = registration
   if (result) return []
@@ -45,7 +45,10 @@ function getButtonAfterStart(
 
 // --- Activities: the broadcast and the tests ---
 
-export function getLiveClassActivityState(activity: ActivityRecord, pageData: LiveClassPageData): EventActivityState {
+export function getLiveClassActivityState(
+  activity: ActivityRecord,
+  pageData: EventPageData<'live_classes'>,
+): EventActivityState {
   const { event, now, liveStatus } = pageData
   const isOpen = isBroadcast(activity)
     ? isLiveClassBroadcastOpen(activity, liveStatus, now)
@@ -59,17 +62,17 @@ export function getLiveClassActivityState(activity: ActivityRecord, pageData: Li
   }
 }
 
-const isTestOpen = (test: ActivityRecord, { liveStatus }: LiveClassPageData) =>
+const isTestOpen = (test: ActivityRecord, { liveStatus }: EventPageData<'live_classes'>) =>
   liveStatus === liveEventStatuses.ended && Boolean(test.allowed_to_test)
 
-const getBroadcastStatusIcon = (broadcast: ActivityRecord, { liveStatus }: LiveClassPageData) =>
+const getBroadcastStatusIcon = (broadcast: ActivityRecord, { liveStatus }: EventPageData<'live_classes'>) =>
   broadcast.user_watch && liveStatus !== liveEventStatuses.live ? doneIcon : undefined
 
 // --- Evaluations ---
 
 export function getLiveClassEvaluationState(
   { allowed_to_answer, answered }: ActivityRecord,
-  { isMobile }: LiveClassPageData,
+  { isMobile }: EventPageData<'live_classes'>,
 ): EventEvaluationState {
   const canOpen = Boolean(allowed_to_answer || answered)
   return { canOpen, isDimmed: false, showsLockReason: !canOpen && !isMobile }

@@ -4,7 +4,7 @@ import { externalWebcastType, liveEventStatuses } from '@/api/status_codes'
 import { isBroadcast } from '@/content/events/event_broadcast'
 import { getMinutesUntil } from '@/core/helpers/data_expiry'
 import { $dateUtil } from '@/core/helpers/dates'
-import type { WebinarPageData } from '../event_page_data'
+import type { EventPageData } from '../event_page_data'
 import { doneIcon, getLockReason, getTestStatusIcon } from './common_event_rules'
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
@@ -17,7 +17,7 @@ const minutesPerDay = 24 * 60
 
 // --- Buttons in the banner ---
 
-export function getWebinarBannerButtons(pageData: WebinarPageData): EventBannerButton[] {
+export function getWebinarBannerButtons(pageData: EventPageData<'webinars'>): EventBannerButton[] {
   const { event, registration, liveStatus, isInTrail } = pageData
   const { isRegistered, result, minutesToStart } = registration
   // Users open a broadcast on an external site from its card, not from the banner.
@@ -49,7 +49,10 @@ export function getWebinarBannerButtons(pageData: WebinarPageData): EventBannerB
 
 // --- Activities: the broadcast and the tests ---
 
-export function getWebinarActivityState(activity: ActivityRecord, pageData: WebinarPageData): EventActivityState {
+export function getWebinarActivityState(
+  activity: ActivityRecord,
+  pageData: EventPageData<'webinars'>,
+): EventActivityState {
   const { event, now } = pageData
   const clickAction = getClickAction(activity, pageData)
   return {
@@ -64,7 +67,10 @@ export function getWebinarActivityState(activity: ActivityRecord, pageData: Webi
   }
 }
 
-function getClickAction(activity: ActivityRecord, pageData: WebinarPageData): EventActivityState['clickAction'] {
+function getClickAction(
+  activity: ActivityRecord,
+  pageData: EventPageData<'webinars'>,
+): EventActivityState['clickAction'] {
   const { event, registration } = pageData
   if (!registration.isRegistered) return canRegisterForWebinar(event) ? 'register' : undefined
   if (activity.webcast_type === externalWebcastType) return 'open external site'
@@ -78,7 +84,7 @@ export const canRegisterForWebinar = ({ webcast_type, status }: WebcastRecord) =
   webcast_type !== externalWebcastType || status !== liveEventStatuses.ended
 
 /** Whether the user is registered, but has to wait for the broadcast. */
-export const isTooEarlyToJoinWebinar = (activity: ActivityRecord, { registration, now }: WebinarPageData) =>
+export const isTooEarlyToJoinWebinar = (activity: ActivityRecord, { registration, now }: EventPageData<'webinars'>) =>
   registration.isRegistered &&
   isBroadcast(activity) &&
   getMinutesUntil(activity.transmission_date, now) > earlyEntryMinutes
@@ -90,7 +96,7 @@ const getBroadcastStatusIcon = ({ status, user_watch }: WebcastRecord) =>
 
 export function getWebinarEvaluationState(
   { allowed_to_answer, answered }: ActivityRecord,
-  { event, registration }: WebinarPageData,
+  { event, registration }: EventPageData<'webinars'>,
 ): EventEvaluationState {
   const hasEnded = event.status === liveEventStatuses.ended
   return {

@@ -1,16 +1,13 @@
 import type { ActivityRecord } from '@/api/activities'
 import type { TextKey } from '@/texts'
 import type { EventPageData } from '../event_page_data'
-import {
-  getFaceToFaceClassActivityState,
-  getFaceToFaceClassBannerButtons,
-  getFaceToFaceClassEvaluationState,
-} from './face_to_face_class_rules'
+import { getFaceToFaceClassBannerButtons } from './face_to_face_class_buttons'
+import { getFaceToFaceClassActivityState, getFaceToFaceClassEvaluationState } from './face_to_face_class_rules'
 import { getLiveClassActivityState, getLiveClassBannerButtons, getLiveClassEvaluationState } from './live_class_rules'
 import { getWebinarActivityState, getWebinarBannerButtons, getWebinarEvaluationState } from './webinar_rules'
 
 // Which buttons the banner of an event has, and which activities and evaluations the user can open.
-// The rules are in one file for each kind of event.
+// The rules are in one file for each kind of event. Face-to-face classes have a second one for their buttons.
 
 /** A button in the banner of an event. The button for the certificate isn't included. */
 export interface EventBannerButton {

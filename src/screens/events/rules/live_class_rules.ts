@@ -9,27 +9,36 @@ import { doneIcon, getButtonBeforeStart, getLockReason, getTestStatusIcon } from
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
 // The rules for the page of a live class. A live class has a broadcast, which users can only watch live, and tests.
+//
+// `event.status` is the status at the time when the event was loaded, and `liveStatus` is the current one. They only differ
+// until the event has been reloaded. Both are already `live` long before the start, and until the host ends the class.
+
+type PageData = EventPageData<'live_classes'>
 
 // --- Buttons in the banner ---
 
-export function getLiveClassBannerButtons(pageData: EventPageData<'live_classes'>): EventBannerButton[] {
-  const { event, registration, liveStatus, isMobile } = pageData
-  const { isRegistered, result, minutesToStart, startsToday } = registration
-  if (result) return []
-
-  const buttons: EventBannerButton[] = []
-  // Phones hide "continue" after the end of the class, desktops hide it before the end.
-  const hasContinueButton = event.status !== (isMobile ? liveEventStatuses.ended : liveEventStatuses.live)
-  if (isRegistered && hasContinueButton) {
-    const isTooEarly = event.status === liveEventStatuses.live && minutesToStart > liveClassEarlyEntryMinutes
-    buttons.push({ label: 'continue', color: 'primary', opens: 'broadcast', disabled: isTooEarly })
-  }
-  const startsTodayOrLater = startsToday || minutesToStart >= 0
-  if (startsTodayOrLater && liveStatus === liveEventStatuses.live)
-    buttons.push(minutesToStart >= 0 ? getButtonBeforeStart(registration) : getButtonAfterStart(event, registration))
-  return buttons
+export function getLiveClassBannerButtons(pageData: PageData): EventBannerButton[] {
+  if (pageData.registration.result) return []
+  return [getContinueButton(pageData), getRegistrationButton(pageData)].filter((button) => button !== undefined)
 }
 
+/** Returns the button that opens the broadcast. Phones hide it after the end of the class, desktops hide it before the end. */
+function getContinueButton({ event, registration, isMobile }: PageData): EventBannerButton | undefined {
+  const isLive = event.status === liveEventStatuses.live
+  const hasEnded = event.status === liveEventStatuses.ended
+  const isHidden = isMobile ? hasEnded : isLive
+  if (!registration.isRegistered || isHidden) return undefined
+  const isTooEarly = isLive && registration.minutesToStart > liveClassEarlyEntryMinutes
+  return { label: 'continue', color: 'primary', opens: 'broadcast', disabled: isTooEarly }
+}
+
+function getRegistrationButton({ event, registration, liveStatus }: PageData): EventBannerButton | undefined {
+  if (liveStatus !== liveEventStatuses.live) return undefined
+  if (registration.minutesToStart >= 0) return getButtonBeforeStart(registration)
+  return registration.startsToday ? getButtonAfterStart(event, registration) : undefined
+}
+
+/** On the day of the class, after its start. Registered users can't withdraw any more, but open the broadcast. */
 function getButtonAfterStart(
   { status }: LiveClassRecord,
   { isRegistered, isFull, isInvitedOnly, minutesToStart }: EventRegistrationState,
@@ -45,10 +54,7 @@ function getButtonAfterStart(
 
 // --- Activities: the broadcast and the tests ---
 
-export function getLiveClassActivityState(
-  activity: ActivityRecord,
-  pageData: EventPageData<'live_classes'>,
-): EventActivityState {
+export function getLiveClassActivityState(activity: ActivityRecord, pageData: PageData): EventActivityState {
   const { event, now, liveStatus } = pageData
   const isOpen = isBroadcast(activity)
     ? isLiveClassBroadcastOpen(activity, liveStatus, now)
@@ -62,17 +68,17 @@ export function getLiveClassActivityState(
   }
 }
 
-const isTestOpen = (test: ActivityRecord, { liveStatus }: EventPageData<'live_classes'>) =>
+const isTestOpen = (test: ActivityRecord, { liveStatus }: PageData) =>
   liveStatus === liveEventStatuses.ended && Boolean(test.allowed_to_test)
 
-const getBroadcastStatusIcon = (broadcast: ActivityRecord, { liveStatus }: EventPageData<'live_classes'>) =>
+const getBroadcastStatusIcon = (broadcast: ActivityRecord, { liveStatus }: PageData) =>
   broadcast.user_watch && liveStatus !== liveEventStatuses.live ? doneIcon : undefined
 
 // --- Evaluations ---
 
 export function getLiveClassEvaluationState(
   { allowed_to_answer, answered }: ActivityRecord,
-  { isMobile }: EventPageData<'live_classes'>,
+  { isMobile }: PageData,
 ): EventEvaluationState {
   const canOpen = Boolean(allowed_to_answer || answered)
   return { canOpen, isDimmed: false, showsLockReason: !canOpen && !isMobile }

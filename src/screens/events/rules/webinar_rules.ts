@@ -9,6 +9,11 @@ import { doneIcon, getLockReason, getTestStatusIcon } from './common_event_rules
 import type { EventActivityState, EventBannerButton, EventEvaluationState } from './event_rules'
 
 // The rules for the page of a webinar. A webinar has a broadcast, which users can still watch after its end, and tests.
+//
+// `event.status` is the status at the time when the event was loaded, and `liveStatus` is the current one. They only differ
+// until the event has been reloaded.
+
+type PageData = EventPageData<'webinars'>
 
 /** In minutes. Users can open the broadcast this long before its start. */
 const earlyEntryMinutes = 10
@@ -17,42 +22,38 @@ const minutesPerDay = 24 * 60
 
 // --- Buttons in the banner ---
 
-export function getWebinarBannerButtons(pageData: EventPageData<'webinars'>): EventBannerButton[] {
-  const { event, registration, liveStatus, isInTrail } = pageData
+export function getWebinarBannerButtons(pageData: PageData): EventBannerButton[] {
+  const { event, registration, liveStatus } = pageData
   const { isRegistered, result, minutesToStart } = registration
   // Users open a broadcast on an external site from its card, not from the banner.
   if (result || event.webcast_type === externalWebcastType) return []
   if (!isRegistered) return [{ label: 'subscribe', color: 'primary', opens: 'registration' }]
 
-  const buttons: EventBannerButton[] = []
+  const continueButton: EventBannerButton = { label: 'continue', color: 'primary', opens: 'broadcast' }
   const hasStarted = minutesToStart < 0
-  // After the planned start, a live webinar has the button "live" instead. The host may begin a few minutes early.
-  const hasLiveButton = hasStarted && liveStatus === liveEventStatuses.live
-  if (!hasLiveButton && minutesToStart <= earlyEntryMinutes)
-    buttons.push({ label: 'continue', color: 'primary', opens: 'broadcast' })
-
   if (!hasStarted) {
-    buttons.push({ label: 'unsubscribe', color: 'secondary', opens: 'registration' })
-  } else {
-    // In a trail, a scheduled webinar counts as live as soon as its start time is over.
-    const isLive =
-      event.status === liveEventStatuses.live || (isInTrail && event.status === liveEventStatuses.scheduled)
-    const startedToday = minutesToStart > -minutesPerDay
-    buttons.push({
-      label: isLive && startedToday ? 'live' : 'watch',
-      color: isLive ? 'positive' : 'negative',
-      opens: 'broadcast',
-    })
+    const unsubscribeButton: EventBannerButton = { label: 'unsubscribe', color: 'secondary', opens: 'registration' }
+    return minutesToStart <= earlyEntryMinutes ? [continueButton, unsubscribeButton] : [unsubscribeButton]
   }
-  return buttons
+  const watchButton = getWatchButton(pageData)
+  return liveStatus === liveEventStatuses.live ? [watchButton] : [continueButton, watchButton]
+}
+
+/** Returns the button that opens the broadcast after the planned start. */
+function getWatchButton({ event, registration, isInTrail }: PageData): EventBannerButton {
+  // In a trail, a scheduled webinar counts as live as soon as its start time is over.
+  const isLive = event.status === liveEventStatuses.live || (isInTrail && event.status === liveEventStatuses.scheduled)
+  const startedInLast24Hours = registration.minutesToStart > -minutesPerDay
+  return {
+    label: isLive && startedInLast24Hours ? 'live' : 'watch',
+    color: isLive ? 'positive' : 'negative',
+    opens: 'broadcast',
+  }
 }
 
 // --- Activities: the broadcast and the tests ---
 
-export function getWebinarActivityState(
-  activity: ActivityRecord,
-  pageData: EventPageData<'webinars'>,
-): EventActivityState {
+export function getWebinarActivityState(activity: ActivityRecord, pageData: PageData): EventActivityState {
   const { event, now } = pageData
   const clickAction = getClickAction(activity, pageData)
   return {
@@ -67,10 +68,7 @@ export function getWebinarActivityState(
   }
 }
 
-function getClickAction(
-  activity: ActivityRecord,
-  pageData: EventPageData<'webinars'>,
-): EventActivityState['clickAction'] {
+function getClickAction(activity: ActivityRecord, pageData: PageData): EventActivityState['clickAction'] {
   const { event, registration } = pageData
   if (!registration.isRegistered) return canRegisterForWebinar(event) ? 'register' : undefined
   if (activity.webcast_type === externalWebcastType) return 'open external site'
@@ -84,7 +82,7 @@ export const canRegisterForWebinar = ({ webcast_type, status }: WebcastRecord) =
   webcast_type !== externalWebcastType || status !== liveEventStatuses.ended
 
 /** Whether the user is registered, but has to wait for the broadcast. */
-export const isTooEarlyToJoinWebinar = (activity: ActivityRecord, { registration, now }: EventPageData<'webinars'>) =>
+export const isTooEarlyToJoinWebinar = (activity: ActivityRecord, { registration, now }: PageData) =>
   registration.isRegistered &&
   isBroadcast(activity) &&
   getMinutesUntil(activity.transmission_date, now) > earlyEntryMinutes
@@ -96,7 +94,7 @@ const getBroadcastStatusIcon = ({ status, user_watch }: WebcastRecord) =>
 
 export function getWebinarEvaluationState(
   { allowed_to_answer, answered }: ActivityRecord,
-  { event, registration }: EventPageData<'webinars'>,
+  { event, registration }: PageData,
 ): EventEvaluationState {
   const hasEnded = event.status === liveEventStatuses.ended
   return {

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { type RouteLocationRaw, useRoute, useRouter } from 'vue-router'
 import { type EventIds, type EventKind, readEvent } from '@/api/events'
 import { updateEventIfNewer } from '@/content/events/change_event_registration'
-import { type AnyEventRecord, getEventKindConfig } from '@/content/events/event_kinds'
+import type { AnyEventRecord } from '@/content/events/event_kinds'
 import { useSyncLiveEventStatusToVuex } from '@/content/events/use_live_event_status'
 import { useReloadOnEventStatusChange } from '@/content/events/use_reload_on_event_status_change'
 import { getErrorResponse } from '@/core/http'
@@ -11,8 +11,8 @@ import { logError } from '@/core/reporting/log_error'
 import { httpStatusOk } from '@/shared/retry_request'
 import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import { useReloadWithRetries } from '@/shared/use_reload_with_retries'
+import { useReloadAtSessionTimes, useReloadBeforeStart } from './reload_at_event_times'
 import { useEventContents } from './use_event_contents'
-import { useReloadAtTimes } from './use_reload_at_times'
 
 interface EventLoadingOptions {
   /** Whether to reload a webinar or live class ten minutes before the broadcast starts. */
@@ -20,10 +20,6 @@ interface EventLoadingOptions {
   /** Called when the event has loaded, before its contents are requested. Not called after background reloads. */
   onEventLoaded?: (event: AnyEventRecord) => void
 }
-
-const oneMinute = 60_000
-const fiveMinutes = 5 * oneMinute
-const tenMinutes = 10 * oneMinute
 
 /**
  * Loads the event in the URL, and then its contents: activities, evaluations and materials. Reloads them when the user
@@ -34,30 +30,32 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
   const router = useRouter()
 
   const event = ref<AnyEventRecord>()
-  const contents = useEventContents(kind, ids, () => event.value)
+  const getEvent = () => event.value
+  const contents = useEventContents(kind, ids, getEvent)
   /** Whether the event is loading for the first time. */
   const isLoading = ref(false)
   /** Whether the event or its contents failed to load, and there are no previously loaded contents to show. */
   const hasFailed = ref(false)
 
-  let latestRequestId = 0
+  // --- Loading ---
+
+  let latestLoadId = 0
   const isUnmounted = useIsUnmounted()
 
   /** Returns the HTTP status of the request that has failed (0 without a response), or 200 if all have succeeded. */
   async function load({ isBackgroundReload = false } = {}): Promise<number> {
-    latestRequestId += 1
-    const requestId = latestRequestId
-    /** False if a newer request has started or the user has left the page. Then the responses are ignored. */
-    const isLatest = () => !isUnmounted() && requestId === latestRequestId
+    latestLoadId += 1
+    const loadId = latestLoadId
+    /** False if `load` was called again or the user has left the page. Then the responses are ignored. */
+    const isLatest = () => !isUnmounted() && loadId === latestLoadId
 
+    let loadedEvent: AnyEventRecord | undefined
     isLoading.value = !event.value
     hasFailed.value = false
-    let hasEventLoaded = false
     try {
-      const loadedEvent = await loadEvent(isLatest)
+      loadedEvent = await loadEvent(isLatest)
       if (!loadedEvent) return httpStatusOk
       if (!isBackgroundReload) onEventLoaded?.(loadedEvent)
-      hasEventLoaded = true
       isLoading.value = false
       await contents.load(loadedEvent, isLatest)
       return httpStatusOk
@@ -67,11 +65,12 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
       isLoading.value = false
       hasFailed.value = contents.isEmpty
       const httpStatus = getErrorResponse(error)?.status ?? 0
-      if (!hasEventLoaded && httpStatus === 404) {
+      if (loadedEvent) {
+        if (kind !== 'presentials' && !isBackgroundReload) notify('negative', 'error_loading_data')
+      } else if (httpStatus === 404) {
         notify('negative', 'not_allowed_or_page_not_found')
         await router.replace(getListRoute(kind, ids))
       }
-      if (hasEventLoaded && kind !== 'presentials' && !isBackgroundReload) notify('negative', 'error_loading_data')
       return httpStatus
     }
   }
@@ -91,35 +90,22 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
     return isUpdated ? event.value : loadEvent(isLatest)
   }
 
-  // --- Reload the event when the user may open other activities than before ---
+  // --- When to load ---
 
   const reloadInBackground = () => load({ isBackgroundReload: true })
 
   if (kind === 'presentials') {
-    const getSessionTimes = () =>
-      contents.sessions
-        .flatMap(({ hr_start, hr_end }) => [Date.parse(hr_start), Date.parse(hr_end)])
-        // If the device's clock is fast, the first reload comes too early.
-        .flatMap((time) => [time, time + oneMinute, time + fiveMinutes])
     const { reloadWithRetries } = useReloadWithRetries(reloadInBackground)
-    useReloadAtTimes(getSessionTimes, reloadWithRetries)
+    useReloadAtSessionTimes(() => contents.sessions, reloadWithRetries)
   } else {
     useSyncLiveEventStatusToVuex(
       kind,
       () => ids.id,
       () => event.value?.status,
     )
-    useReloadOnEventStatusChange(kind, () => event.value, reloadInBackground)
+    useReloadOnEventStatusChange(kind, getEvent, reloadInBackground)
   }
-
-  if (reloadsBeforeStart) {
-    const getReloadTimes = () => {
-      const startTimes = event.value ? getEventKindConfig(kind).getStartTimes(event.value) : []
-      return startTimes.map((start) => Date.parse(start) - tenMinutes)
-    }
-    useReloadAtTimes(getReloadTimes, () => load())
-  }
-
+  if (reloadsBeforeStart) useReloadBeforeStart(kind, getEvent, () => load())
   void load()
 
   return { ids, event, contents, isLoading, hasFailed, load }

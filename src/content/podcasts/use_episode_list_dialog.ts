@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { type Ref, watch } from 'vue'
 import type { PlaylistType, PodcastRecord } from '@/api/podcasts'
 import { $eventBus } from '@/core/event_bus'
 import { notify } from '@/core/notify'
@@ -11,15 +11,8 @@ const openDialogEvents = { podcast: 'podcastDetails', user_playlist: 'userPodcas
 /** Counts the clicks on all cards. If the user clicks several cards quickly, the dialog only opens for the last one. */
 let clickCount = 0
 
-/**
- * For the cards of podcasts and playlists. `open` loads the episodes and shows them in a dialog.
- * `getCardRecord` is only needed if the card has like and bookmark buttons.
- */
-export function useEpisodeListDialog(
-  type: PlaylistType,
-  readPodcastOrPlaylist: () => Promise<PodcastRecord>,
-  getCardRecord?: () => PodcastRecord,
-) {
+/** For the cards of podcasts and playlists. `open` loads the episodes and shows them in a dialog. */
+export function useEpisodeListDialog(type: PlaylistType, readPodcastOrPlaylist: () => Promise<PodcastRecord>) {
   const {
     data: openedPodcast,
     isLoading,
@@ -42,21 +35,28 @@ export function useEpisodeListDialog(
       $eventBus.emit(openDialogEvents[type], { podcast: openedPodcast.value })
   }
 
-  // The dialog's like, bookmark and review buttons change `openedPodcast`. Copy these changes to the card. Otherwise a click
-  // on the card's like button would remove the like.
+  return { openedPodcast, isLoading, open }
+}
+
+/**
+ * The dialog's like, bookmark and review buttons change `openedPodcast`. This composable copies the changes to the record
+ * of the card. Otherwise a click on the card's like button would remove the like.
+ */
+export function useCopyReactionsToCard(
+  openedPodcast: Readonly<Ref<PodcastRecord | undefined>>,
+  getCardRecord: () => PodcastRecord,
+) {
   watch(
-    () => [
-      openedPodcast.value?.liked,
-      openedPodcast.value?.likes,
-      openedPodcast.value?.favorited,
-      openedPodcast.value?.starred,
-    ],
-    () => {
-      if (!openedPodcast.value || !getCardRecord) return
-      const { liked, likes, favorited, starred, avg_stars } = openedPodcast.value
-      Object.assign(getCardRecord(), { liked, likes, favorited, ...(starred && { starred, avg_stars }) })
+    () => openedPodcast.value && getReactions(openedPodcast.value),
+    (reactions) => {
+      if (reactions) Object.assign(getCardRecord(), reactions)
     },
   )
-
-  return { isLoading, open }
 }
+
+const getReactions = ({ liked, likes, favorited, starred, avg_stars }: PodcastRecord) => ({
+  liked,
+  likes,
+  favorited,
+  ...(starred && { starred, avg_stars }),
+})

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import type { Id } from '@/api/records'
-import { updateEventIfNewer } from '@/content/events/change_event_registration'
 import type { AnyEventRecord } from '@/content/events/event_kinds'
+import { updateEventIfNewer } from '@/content/events/update_event'
 
 /**
  * Keeps one object for each event. The event list and the list of registered events share these objects, so both show

@@ -48,6 +48,12 @@ function getButtonState(kind: EventKind, event: AnyEventRecord, now: Date) {
   }
 }
 
+/** For face-to-face classes and live classes. */
+function getButtonBeforeStart(isRegistered: boolean, isInvitedOnly: boolean): ButtonState {
+  if (isInvitedOnly) return { label: 'registered', isClickable: false }
+  return { label: isRegistered ? 'unsubscribe' : 'subscribe', isClickable: true }
+}
+
 // --- Face-to-face classes ---
 
 function getClassButton(
@@ -56,16 +62,15 @@ function getClassButton(
   now: Date,
 ): ButtonState | undefined {
   const { isRegistered, isFull, isInvitedOnly, result, minutesToStart, startsToday } = registration
-  const startsTodayOrLater = startsToday || minutesToStart >= 0
-  if (!startsTodayOrLater) return undefined
+  const hasDates = !Number.isNaN(minutesToStart)
+  const hasStarted = minutesToStart < 0
+  if (!hasDates || (hasStarted && !startsToday)) return undefined
 
   const isCancelled = Number(event.status) === classStatuses.cancelled
-  if (isCancelled && minutesToStart >= 0) return { label: 'canceled', isClickable: false }
+  if (isCancelled && !hasStarted) return { label: 'canceled', isClickable: false }
   if (isFull && !isRegistered) return { label: 'no_vacancy', isClickable: false }
-  if (minutesToStart >= 0) {
-    if (isInvitedOnly) return { label: 'registered', isClickable: false }
-    return { label: isRegistered ? 'unsubscribe' : 'subscribe', isClickable: true }
-  }
+  if (!hasStarted) return getButtonBeforeStart(isRegistered, isInvitedOnly)
+
   const isRegistrationOpen = minutesToStart >= -lateRegistrationMinutes
   return {
     label: getStateOfStartedClass(event, now) ?? result ?? 'transmission_finished',
@@ -88,9 +93,10 @@ function getStateOfStartedClass({ event_dates, ...event }: PresentialEventRecord
 
 function getWebinarButton(status: number, registration: EventRegistrationState): ButtonState {
   const { isRegistered, result, minutesToStart, startsToday } = registration
+  const hasStarted = minutesToStart < 0
   // Users can still watch a webinar after its end. So they can register at any time, but only withdraw before the start.
   const isClickable = !isRegistered || minutesToStart > 0
-  if (minutesToStart >= 0) return { label: isRegistered ? 'unsubscribe' : 'subscribe', isClickable }
+  if (!hasStarted) return { label: isRegistered ? 'unsubscribe' : 'subscribe', isClickable }
 
   if (status === liveEventStatuses.live) return { label: 'live', isClickable }
   if (result) return { label: result, isClickable }
@@ -109,13 +115,12 @@ function getLiveClassButton(status: number, registration: EventRegistrationState
   const isRegistered = registration.isRegistered || isInvitedOnly
 
   if (isFull && !isRegistered) return { label: 'no_vacancy', isClickable: false }
-  if (!isRegistered) {
-    const isRegistrationOpen = minutesToStart >= -lateRegistrationMinutes
-    return { label: isRegistrationOpen ? 'subscribe' : 'done', isClickable: isRegistrationOpen }
-  }
-  if (hasStarted) {
+  if (!hasStarted) return getButtonBeforeStart(isRegistered, isInvitedOnly)
+
+  if (isRegistered) {
     const isLive = status === liveEventStatuses.live
     return { label: isLive ? 'live' : (result ?? 'transmission_finished'), isClickable: false }
   }
-  return isInvitedOnly ? { label: 'registered', isClickable: false } : { label: 'unsubscribe', isClickable: true }
+  const isRegistrationOpen = minutesToStart >= -lateRegistrationMinutes
+  return { label: isRegistrationOpen ? 'subscribe' : 'done', isClickable: isRegistrationOpen }
 }

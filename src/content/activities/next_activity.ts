@@ -20,16 +20,18 @@ export const getNextActivityInOrder = ({ list, position }: ActivityListState) =>
  * "finish" means that everything is done. `undefined` means that all other activities are locked.
  */
 export function getNextActivity(state: ActivityListState): 'finish' | ActivityRecord | undefined {
-  const { menu, position, isMenuLocked } = state
+  const { menu, isMenuLocked } = state
   if (isMenuLocked) return undefined
   if (menu.length > 0 && countDoneActivities(menu) === menu.length) return 'finish'
 
-  const canOpen = (activity: ActivityRecord | undefined) =>
-    activity && activity.hierarchy_order !== position && !isActivityLocked(activity, state)
   const candidates = getNextCandidates(state)
-  if (!hasActivitiesWithRequirement(menu)) return candidates.find(canOpen)
-  return [getNextByRequirement(state), ...candidates].find(canOpen)
+  const nextByRequirement = hasActivitiesWithRequirement(menu) ? getNextByRequirement(state) : undefined
+  if (nextByRequirement) candidates.unshift(nextByRequirement)
+  return candidates.find((activity) => !isActivityLocked(activity, state))
 }
+
+const getOtherActivities = ({ list, position }: ActivityListState) =>
+  list.filter(({ hierarchy_order }) => hierarchy_order !== position)
 
 /** Whether some activities are locked until the user has done others. */
 const hasActivitiesWithRequirement = (menu: ActivityRecord[]) =>
@@ -39,12 +41,13 @@ const hasActivitiesWithRequirement = (menu: ActivityRecord[]) =>
  * Returns the activities that can be next, best first: unfinished activities after the displayed activity, unfinished
  * activities before it, and then the evaluations.
  */
-function getNextCandidates({ list, position }: ActivityListState) {
-  const unfinished = list.filter((entry) => isUnfinished(entry) && entry.hierarchy_order !== position)
-  const evaluations = list.filter((entry) => isEvaluationForm(entry) && entry.hierarchy_order !== position)
+function getNextCandidates(state: ActivityListState) {
+  const otherActivities = getOtherActivities(state)
+  const unfinished = otherActivities.filter(isUnfinished)
+  const evaluations = otherActivities.filter(isEvaluationForm)
   return [
-    ...unfinished.filter(({ hierarchy_order }) => hierarchy_order > position),
-    ...unfinished.filter(({ hierarchy_order }) => hierarchy_order < position),
+    ...unfinished.filter(({ hierarchy_order }) => hierarchy_order > state.position),
+    ...unfinished.filter(({ hierarchy_order }) => hierarchy_order < state.position),
     ...evaluations.filter(({ answered }) => !answered),
     ...evaluations.filter(({ answered }) => answered),
   ]
@@ -55,16 +58,16 @@ function getNextCandidates({ list, position }: ActivityListState) {
  * the activity that the displayed one has unlocked, or the following activity.
  */
 function getNextByRequirement(state: ActivityListState) {
-  const { list, menu, position } = state
   const displayed = findCurrentActivity(state)
-  if (areEvaluationsUnlocked(menu)) {
+  const otherActivities = getOtherActivities(state)
+  if (areEvaluationsUnlocked(state.menu)) {
     const evaluation = getNextCandidates(state).find(isEvaluationForm)
     if (evaluation) return evaluation
   }
   // `parent_id` and `parent_slug` tell which activity the user has to do first.
-  const unlockedByDisplayed = list.find(
+  const unlockedByDisplayed = otherActivities.find(
     ({ parent_id, parent_slug }) =>
       parent_id && parent_id === displayed?.type_id && parent_slug === displayed.type_activity,
   )
-  return unlockedByDisplayed ?? list.find(({ hierarchy_order }) => hierarchy_order === position + 1)
+  return unlockedByDisplayed ?? otherActivities.find(({ hierarchy_order }) => hierarchy_order === state.position + 1)
 }

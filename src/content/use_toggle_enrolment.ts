@@ -43,16 +43,14 @@ export function useToggleEnrolment<T extends CourseOrTrail>(
     if (isSending) return
     isSending = true
     const shouldEnrol = !is_self_subscribed
-    await withLoadingOverlay(async () => {
-      await attempt(
-        () =>
-          setServerFlag(
-            shouldEnrol,
-            () => isEnrolled(id),
-            () => sendAndCheck(id, shouldEnrol),
-          ),
-        'an_unexpected_error_has_occurred_try_again',
+    const changeEnrolment = () =>
+      setServerFlag(
+        shouldEnrol,
+        () => isEnrolled(id),
+        () => sendAndCheck(id, shouldEnrol),
       )
+    await withLoadingOverlay(async () => {
+      await attempt(changeEnrolment, 'an_unexpected_error_has_occurred_try_again')
       if (!hasLeftPage()) await reloadPage()
     }, 'everywhere')
     isSending = false

@@ -51,7 +51,7 @@ export function readStoredProgressReports(keyPrefix: string): PendingProgressRep
       changedFields: storedReport.change,
       isFinished: storedReport.isFinished,
       status: 'waiting',
-      sentAt: storedReport.sentAt ?? 0,
+      sentAt: storedReport.sentAt,
       isStored: true,
     })
   }

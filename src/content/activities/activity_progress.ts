@@ -1,6 +1,6 @@
 import type { ActivityRecord } from '@/api/activities'
 import { type CourseIds, readCourseActivities } from '@/api/courses'
-import { addPendingProgress } from '../pending_progress_reports'
+import { addPendingProgress } from '../add_pending_progress'
 
 /**
  * Returns the key of an activity for saving progress.

@@ -78,6 +78,7 @@ export function useProfileSections(
           .map((field) => ({ ...field, setting: setting ?? field.name }))
           .filter(isFieldVisible)
           .map(addCurrentState),
-      })),
+      }))
+      .filter(({ fields }) => fields.length),
   )
 }

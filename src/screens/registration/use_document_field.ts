@@ -2,14 +2,20 @@ import { computed, type Ref } from 'vue'
 import type { Id } from '@/api/records'
 import { stripIdentityNumberPunctuation } from '@/core/helpers/document_masks'
 import { useGetter } from '@/core/state'
+import { getIdentityDocumentError } from '@/shared/form/identity_document_error'
 import { useIdentityDocumentMask } from '@/shared/form/use_identity_document_mask'
+import type { UniqueFieldCheck } from '@/shared/form/use_unique_field_check'
 import type { RegistrationFormValues } from './registration_request'
 
 /**
  * The field for the number of the visitor's identity document. If the company has turned on input masks, the mask
  * depends on the visitor's country of residence.
  */
-export function useDocumentField(values: RegistrationFormValues, countries: Ref<{ id: Id; code: string }[]>) {
+export function useDocumentField(
+  values: RegistrationFormValues,
+  countries: Ref<{ id: Id; code: string }[]>,
+  uniqueFields: UniqueFieldCheck,
+) {
   const settings = useGetter('params/register')
   const usesMask = computed(() => Boolean(settings.value.use_document_mask))
   const country = computed(() => countries.value.find(({ id }) => id === values.user_country))
@@ -25,12 +31,12 @@ export function useDocumentField(values: RegistrationFormValues, countries: Ref<
   }
 
   return {
-    country,
-    usesMask,
     mask,
-    /** If there is only one country, the form selects it automatically. */
+    /** Whether the form has a field for the country. If there is only one country, the form selects it automatically. */
     needsCountryField: computed(() => usesMask.value && countries.value.length > 1),
+    /** Whether the visitor has to select a country before typing the number. */
     isWaitingForCountry: computed(() => usesMask.value && !country.value),
+    getError: () => getIdentityDocumentError(values.document, uniqueFields, country.value, usesMask.value),
     removePunctuation,
   }
 }

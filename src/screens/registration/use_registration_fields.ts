@@ -3,7 +3,6 @@ import type { RegistrationFormOptions } from '@/api/registration'
 import { t, translateServerText } from '@/texts'
 import { useGetter } from '@/core/state'
 import { getEmailError } from '@/shared/form/email_validation'
-import { getIdentityDocumentError } from '@/shared/form/identity_document_error'
 import type { SelectOption } from '@/shared/form/select_options'
 import { isFieldFilled, type ValidationError } from '@/shared/form/use_form_validation'
 import { useUniqueFieldCheck } from '@/shared/form/use_unique_field_check'
@@ -38,7 +37,9 @@ export function useRegistrationFields(
       label: translateServerText(country.name),
     })),
   )
-  const documentField = useDocumentField(values, countries)
+  const uniqueFields = useUniqueFieldCheck(values, 'registration')
+  const isEmailTaken = computed(() => uniqueFields.isTaken('email'))
+  const documentField = useDocumentField(values, countries, uniqueFields)
 
   // --- The visible fields ---
 
@@ -51,10 +52,11 @@ export function useRegistrationFields(
     ],
   }))
 
-  function isVisible(field: RegistrationField) {
-    if (field.name === 'user_country') return documentField.needsCountryField.value
-    return Boolean(fieldSettings.value[getSettingNames(field).visible])
-  }
+  /** Whether the company has turned on a setting. */
+  const isOn = (setting: string) => Boolean(fieldSettings.value[setting])
+
+  const isVisible = (field: RegistrationField) =>
+    field.name === 'user_country' ? documentField.needsCountryField.value : isOn(getSettingNames(field).visible)
 
   /** Some fields are disabled until the visitor has filled in another field. */
   function isDisabled(name: FieldName) {
@@ -62,30 +64,26 @@ export function useRegistrationFields(
     return name === 'handicap_description' && !values.is_handicapped
   }
 
-  function hasAsterisk(field: RegistrationField) {
-    if (field.hasNoAsterisk || field.isOptional) return false
-    return Boolean(fieldSettings.value[getSettingNames(field).asterisk])
+  function addCurrentState(field: RegistrationField) {
+    const { name, isOptional, hasNoAsterisk } = field
+    const settingNames = getSettingNames(field)
+    return {
+      ...field,
+      options: selectOptions.value[name],
+      mask: name === 'document' ? documentField.mask.value : undefined,
+      isDisabled: isDisabled(name),
+      hasAsterisk: !isOptional && !hasNoAsterisk && isOn(settingNames.asterisk),
+      isMandatory: !isOptional && !isDisabled(name) && isOn(settingNames.mandatory),
+    }
   }
-
-  /** Adds the current state to a field. */
-  const toFieldWithState = (field: RegistrationField) => ({
-    ...field,
-    options: selectOptions.value[field.name],
-    mask: field.name === 'document' ? documentField.mask.value : undefined,
-    isDisabled: isDisabled(field.name),
-    hasAsterisk: hasAsterisk(field),
-  })
 
   const sections = computed(() =>
     registrationFormSections
-      .map(({ title, fields }) => ({ title, fields: fields.filter(isVisible).map(toFieldWithState) }))
+      .map(({ title, fields }) => ({ title, fields: fields.filter(isVisible).map(addCurrentState) }))
       .filter(({ fields }) => fields.length),
   )
 
   // --- Validation ---
-
-  const uniqueFields = useUniqueFieldCheck(values, 'registration')
-  const isEmailTaken = computed(() => uniqueFields.isTaken('email'))
 
   /** Returns the error of a field's value. Empty mandatory fields are checked separately. */
   function getValueError(name: FieldName): ValidationError {
@@ -100,11 +98,13 @@ export function useRegistrationFields(
         return !values.password_confirm || getRepetitionError(values.password_confirm, values.password)
       case 'user_country':
         // The document field is disabled until a country is selected. So if the document is mandatory, the country is too.
-        return isDisabled('document') && fieldSettings.value.document && fieldSettings.value.document_mandatory
-      case 'document': {
-        const { country, usesMask } = documentField
-        return getIdentityDocumentError(values.document, uniqueFields, country.value, usesMask.value)
-      }
+        return (
+          documentField.isWaitingForCountry.value &&
+          fieldSettings.value.document &&
+          fieldSettings.value.document_mandatory
+        )
+      case 'document':
+        return documentField.getError()
       case 'register':
         return uniqueFields.isTaken('register') && t('register_not_unique')
       case 'register_2':
@@ -114,31 +114,22 @@ export function useRegistrationFields(
     }
   }
 
-  /** The visitor may leave the address empty. But once a part of the address is filled in, the rest is mandatory. */
-  const isAddressEmpty = () => addressFieldsRequiredTogether.every((name) => !isFieldFilled(values[name]))
-
-  function isMandatory(field: RegistrationField) {
-    if (field.isOptional || isDisabled(field.name)) return false
-    if (isAddressField(field) && isAddressEmpty()) return false
-    return Boolean(fieldSettings.value[getSettingNames(field).mandatory])
-  }
-
   function isFilled({ name, type }: RegistrationField) {
     const value = values[name]
     if (type === 'tel') return extractDigits(String(value)) !== ''
     return isFieldFilled(value)
   }
 
-  function getFieldError(field: RegistrationField): ValidationError {
-    const valueError = getValueError(field.name)
-    if (valueError) return valueError
-    return isMandatory(field) && !isFilled(field) && t('fill_in_this_field')
-  }
-
   /** Returns the validation errors of the visible fields. */
   function getErrors() {
     const errors: Partial<Record<FieldName, ValidationError>> = {}
-    for (const field of sections.value.flatMap(({ fields }) => fields)) errors[field.name] = getFieldError(field)
+    const isAddressEmpty = addressFieldsRequiredTogether.every((name) => !isFieldFilled(values[name]))
+    for (const field of sections.value.flatMap(({ fields }) => fields)) {
+      // The visitor may leave the address empty. But once a part of the address is filled in, the rest is mandatory.
+      const isMandatory = field.isMandatory && !(isAddressField(field) && isAddressEmpty)
+      const isMissing = isMandatory && !isFilled(field)
+      errors[field.name] = getValueError(field.name) || (isMissing && t('fill_in_this_field'))
+    }
     return errors
   }
 

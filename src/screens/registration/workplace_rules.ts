@@ -35,12 +35,15 @@ export const getProfileFieldName = (companyId: Id) => `profile_${companyId}`
 /** Returns the validation errors by field name. */
 export function getWorkplaceErrors(settings: Settings, workplace: Workplace): Record<string, ValidationError> {
   const { store, regional, regional_mandatory, company, company_mandatory } = settings.fields ?? {}
+  // If the company has turned on the store, it is always mandatory, even without an asterisk.
+  const isStoreMissing = store && !workplace.store
+  // Without a list of the country's stores, the visitor has to select a chain first, and then one of its stores.
+  const isChainMandatory = company_mandatory || (isStoreMissing && !settings.store_as_list)
   const errors: Record<string, ValidationError> = {
     country: workplace.country === null,
     regionals: regional && regional_mandatory && !workplace.regionals.length,
-    chain: company && company_mandatory && workplace.chain === null,
-    // If the form has a store field, the store is always mandatory, even without an asterisk.
-    store: store && !workplace.store,
+    chain: company && isChainMandatory && workplace.chain === null,
+    store: isStoreMissing,
   }
   for (const { id, profiles } of getCompaniesWithProfile(settings, workplace)) {
     const isMandatory = store && Boolean(profiles?.length)

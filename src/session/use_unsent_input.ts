@@ -5,32 +5,26 @@ import { isReloadedPage } from '@/core/router'
 import { saveLocally } from '@/core/save_locally'
 import { getCurrentUserId } from '@/core/state'
 
+// Keeps what users have typed or selected but not sent, for example when they close a dialog or leave the page, or when the
+// session expires. It is forgotten:
+// - when the user signs out, or another user has signed in
+// - when a visitor leaves the page, because the next visitor may be somebody else
+// - when the tab is closed, but not when the native app ends
+
 const itemName = 'unsent_input'
 /** Phones often end the native app while the user is in another app. Its session storage is then lost. */
 const storage = isNativeApp ? LocalStorage : SessionStorage
 
 /**
- * What users have typed or selected but not sent, by user id. The id of visitors is empty. Phones with little memory reload the
- * page when the user returns from another app, so `storage` contains a copy.
+ * The unsent input by user id. The id of visitors is empty. Phones with little memory reload the page when the user returns
+ * from another app, so `storage` contains a copy.
  */
 let inputsByUser: Record<string, Record<string, unknown>> = { ...storage.getItem<object>(itemName) }
 // If a link has opened the app, the visitor may be somebody else.
 if (!isReloadedPage) delete inputsByUser['']
 
-/** Saving each change would make typing slow on old phones. Before a phone drops a page, the page is hidden. */
-function saveIfHidden() {
-  if (document.visibilityState !== 'hidden') return
-  const userId = getCurrentUserId()
-  // Forget the input of previous users. But while nobody is signed in, keep it: their session may have expired.
-  if (userId) inputsByUser = { [userId]: inputsByUser[userId] ?? {} }
-  saveLocally(itemName, inputsByUser, storage)
-}
-document.addEventListener('visibilitychange', saveIfHidden)
-
 /**
- * Returns a text that the user is typing, or other input, for `v-model`. The input isn't lost if the user closes its dialog,
- * leaves or reloads the page, or has to sign in again. It is removed when the user signs out or closes the tab, but not when the
- * native app ends. Don't use this for passwords.
+ * Returns a text that the user is typing, or other input, for `v-model`. Don't use this for passwords.
  *
  * `ids` tell which input it is, such as `['chat', webinarId]`. If you change the type of the input, change them too, because the
  * storage may contain input from an older version of the app.
@@ -40,8 +34,8 @@ export function useUnsentInput<Input>(ids: MaybeRefOrGetter<unknown[]>, emptyInp
   const inputs = reactive((inputsByUser[userId] ??= {}))
   const getKey = () => JSON.stringify(toValue(ids))
 
-  // The next visitor may be somebody else, so forget the input when this visitor leaves the page.
-  if (!userId) onBeforeUnmount(() => delete inputs[getKey()])
+  const isVisitor = !userId
+  if (isVisitor) onBeforeUnmount(() => delete inputs[getKey()])
 
   return computed({
     get: () => (inputs[getKey()] ?? emptyInput) as Input,
@@ -58,3 +52,15 @@ export function forgetUnsentInput() {
   inputsByUser = {}
   storage.removeItem(itemName)
 }
+
+// --- Saving the copy ---
+
+/** Saving each change would make typing slow on old phones. Before a phone drops a page, the page is hidden. */
+function saveIfHidden() {
+  if (document.visibilityState !== 'hidden') return
+  const userId = getCurrentUserId()
+  // Forget the input of previous users. But while nobody is signed in, keep it: their session may have expired.
+  if (userId) inputsByUser = { [userId]: inputsByUser[userId] ?? {} }
+  saveLocally(itemName, inputsByUser, storage)
+}
+document.addEventListener('visibilitychange', saveIfHidden)

@@ -11,7 +11,7 @@ function getFilterValues(repository: ContentRepository, record: ContentRecord): 
     is_subscribed: isEnrolled,
     subscription_type: [record.is_mandatory && 'mandatory', isEnrolled && 'subscribed'],
     progress: resultDate ? 'finished' : progress > 0 ? 'in-progress' : 'to-do',
-    ...repository.getFilterValues?.(record),
+    ...repository.options.getFilterValues?.(record),
   }
 }
 

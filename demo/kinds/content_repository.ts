@@ -120,7 +120,12 @@ interface ContentRepositoryOptions<StoredRecord extends ContentRecord, ResponseR
 export interface ContentRepository<
   StoredRecord extends ContentRecord = ContentRecord,
   ResponseRecord extends object = object,
-> extends ContentRepositoryOptions<StoredRecord, ResponseRecord> {
+> {
+  /**
+   * The URLs, field names and rules of the content kind. For `toResponse`, `getProgress` and `restart`, call the methods
+   * below: they also work for content kinds without these options.
+   */
+  options: ContentRepositoryOptions<StoredRecord, ResponseRecord>
   getRecords(userId: Id): StoredRecord[]
   /** Returns a user's copy of an item. The default user is Ana (id 1). */
   find(id: Id, userId?: Id): StoredRecord
@@ -130,6 +135,7 @@ export interface ContentRepository<
   getContent(record: StoredRecord): ActivitiesAndMaterials
   /** Changes an activity or evaluation, and updates the progress of the course or event. */
   updateActivity(record: StoredRecord, activity: DemoActivity, change: Partial<DemoActivity>): void
+  /** Deletes the user's activities and progress, so that the user starts again. */
   restart(record: StoredRecord): void
 }
 
@@ -172,7 +178,7 @@ export function createContentRepository<
   }
 
   return {
-    ...options,
+    options,
     getRecords,
     find: (id, userId = 1) => getRecords(userId).find((record) => String(record.id) === String(id))!,
     toResponse: (record) =>

@@ -60,7 +60,7 @@ export function createContentOperationRoutes(
   for (const [route, handler] of Object.entries(handlers) as [OperationRoute, OperationHandler][]) {
     const [method, operation, subpath = ''] = route.split(' ') as [Method, ApiOperation, string?]
     for (const repository of Object.values<ContentRepository>(state.contentRepositories)) {
-      for (const url of [repository.urls[operation] ?? []].flat())
+      for (const url of [repository.options.urls[operation] ?? []].flat())
         addRoute(method, url + subpath, operation, repository, handler)
     }
   }

@@ -8,8 +8,8 @@ import { createContentListResponse } from '../list_response'
 import type { DemoState } from '../state'
 
 /** Converts an evaluation to the API response. Courses, webinars and classes have different field names. */
-function toEvaluationResponse({ evaluationFields }: ContentRepository, { questions, ...evaluation }: DemoEvaluation) {
-  const { prefix, questions: questionsField } = evaluationFields!
+function toEvaluationResponse({ options }: ContentRepository, { questions, ...evaluation }: DemoEvaluation) {
+  const { prefix, questions: questionsField } = options.evaluationFields!
   return {
     ...evaluation,
     [questionsField]: questions.map(({ id, title, type, answer }) => ({
@@ -37,8 +37,8 @@ export const createContentRoutes = (state: DemoState) =>
     /** Returns live and upcoming events. For other content kinds, returns all items, newest first. */
     'GET available'({ context, repository, user }) {
       const records = repository.getRecords(user.record.id)
-      const availableRecords = repository.eventRegistration
-        ? records.filter((record) => repository.getFilterValues!(record).status !== 4)
+      const availableRecords = repository.options.eventRegistration
+        ? records.filter((record) => repository.options.getFilterValues!(record).status !== 4)
         : records.toReversed()
       return paginate(context, availableRecords.map(repository.toResponse))
     },
@@ -46,14 +46,14 @@ export const createContentRoutes = (state: DemoState) =>
 
     'GET activities'({ repository, record }) {
       const { activities } = repository.getContent(record)
-      return repository.toActivitiesResponse?.(record, activities) ?? activities
+      return repository.options.toActivitiesResponse?.(record, activities) ?? activities
     },
     'GET evaluations': ({ repository, record }) =>
       repository.getContent(record).evaluations.map((evaluation) => toEvaluationResponse(repository, evaluation)),
     'GET materials'({ repository, record }) {
       const { materials } = repository.getContent(record)
       // If the API has no endpoint for a single material, the list contains the images of the material's pages.
-      return repository.urls.material ? materials : materials.map(addPageImages)
+      return repository.options.urls.material ? materials : materials.map(addPageImages)
     },
     'GET material': ({ context, repository, record }) =>
       addPageImages(findRequestedRecord(context, repository.getContent(record).materials, 'material_id')),

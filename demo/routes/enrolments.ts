@@ -7,8 +7,8 @@ import type { DemoState } from '../state'
  * Returns whether the user is registered for the event, whether the event is full, and a function
  * that registers or unregisters the user.
  */
-function getRegistration({ eventRegistration }: ContentRepository, record: ContentRecord) {
-  const { isRegistered, freeSeats } = eventRegistration!
+function getRegistration({ options }: ContentRepository, record: ContentRecord) {
+  const { isRegistered, freeSeats } = options.eventRegistration!
   const event = record as unknown as Record<string, boolean | number>
   return {
     isRegistered: Boolean(event[isRegistered]),
@@ -46,6 +46,6 @@ export const createEnrolmentRoutes = (state: DemoState) =>
         .getRecords(user.record.id)
         .filter((record) => getRegistration(repository, record).isRegistered)
         .map(repository.toResponse)
-      return repository.eventRegistration!.isListReversed ? registeredEvents.toReversed() : registeredEvents
+      return repository.options.eventRegistration!.isListReversed ? registeredEvents.toReversed() : registeredEvents
     },
   })

@@ -7,7 +7,7 @@ import type { DemoState } from '../state'
 export const createEvaluationRoutes = (state: DemoState) =>
   createContentOperationRoutes(state, {
     'POST evaluation': ({ context, repository, record }) => {
-      const { prefix, answers: answersField } = repository.evaluationFields!
+      const { prefix, answers: answersField } = repository.options.evaluationFields!
       const evaluation = findRequestedRecord(context, repository.getContent(record).evaluations, 'evaluation_id')
       const submittedAnswers =
         getRequestBody<Record<string, Record<string, EvaluationQuestion['answer']>[]>>(context)[answersField] ?? []

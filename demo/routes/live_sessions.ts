@@ -5,7 +5,7 @@ import type { DemoState } from '../state'
 
 /** Returns the session of a face-to-face class whose id is in the URL. */
 function findRequestedSession({ context, repository, record }: ContentOperationRequest) {
-  const sessions = (repository.toActivitiesResponse?.(record, repository.getContent(record).activities) ??
+  const sessions = (repository.options.toActivitiesResponse?.(record, repository.getContent(record).activities) ??
     []) as PresentialSessionRecord[]
   const session = sessions.find(({ event_date_id }) => String(event_date_id) === context.req.param('event_id'))
   if (!session) throw createHttpError(404, { detail: 'The class has no such date.' })

@@ -105,7 +105,7 @@ export function createUserProgressRoutes(state: DemoState): Hono {
       if (!resultList) continue
       const repository = getRepository(kind)
       results[resultList] = getPassedItems(user, repository).map(({ record, resultDate }) => {
-        const image = repository.getImage?.(record)
+        const image = repository.options.getImage?.(record)
         return {
           [`${resultPrefix}_id`]: record.id,
           [`${resultPrefix}_title`]: record.title,

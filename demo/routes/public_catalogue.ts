@@ -8,7 +8,7 @@ import type { DemoState } from '../state'
 export function createPublicCourseCatalogueRoutes(state: DemoState): Hono {
   const { publicCatalogue, courses } = state
   const findRequestedCountry = (context: Context) => findRequestedRecord(context, publicCatalogue.countries, 'country')
-  const getCourseImage = (course: DemoCourse) => courses.getImage?.(course) ?? ''
+  const getCourseImage = (course: DemoCourse) => courses.options.getImage?.(course) ?? ''
 
   return new Hono()
     .use('/zandrel_portfolio/*', async (context, next) => {

@@ -21,7 +21,7 @@ export function createReviewRoutes(state: DemoState) {
     'GET reviews': ({ context, repository, record, user }) => {
       const reviews = getReviews(repository, record)
       const { results, ...pageInfo } = paginate(context, reviews, 5)
-      const { allReviews, ownReview } = repository.reviewFields!
+      const { allReviews, ownReview } = repository.options.reviewFields!
       return {
         ...pageInfo,
         results: {

@@ -44,8 +44,8 @@ export const createSearchRoutes = (state: DemoState) =>
       faq: searchRecords(faqRecords),
     }
     for (const repository of Object.values(state.contentRepositories)) {
-      if (repository.searchResultField)
-        results[repository.searchResultField] = searchRecords(repository.getRecords(userId))
+      if (repository.options.searchResultField)
+        results[repository.options.searchResultField] = searchRecords(repository.getRecords(userId))
     }
     return context.json(results)
   })

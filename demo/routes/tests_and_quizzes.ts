@@ -26,10 +26,10 @@ function findRequestedTest({ context, repository, record }: ContentOperationRequ
 }
 
 /** Converts the questions of a test to the API response. Courses, webinars and classes have different field names. */
-const toQuestionsResponse = ({ testFields }: ContentRepository, test: DemoActivity) =>
+const toQuestionsResponse = ({ options }: ContentRepository, test: DemoActivity) =>
   createTestQuestionRecords(test).map(({ answers, ...question }) => ({
     ...question,
-    [`${testFields!.prefix}_question_answers`]: answers,
+    [`${options.testFields!.prefix}_question_answers`]: answers,
   }))
 
 /** Updates the course or event after a test. A failed test can block the course or restart it. */
@@ -43,7 +43,7 @@ function applyResult(
   if (status === testResultStatus.blocked) {
     test.is_blocked = true
     for (const activity of repository.getContent(record).activities) activity.user_approved = 2
-    repository.markAsFailed?.(record)
+    repository.options.markAsFailed?.(record)
   } else if (status !== testResultStatus.reproved || test.type_slug === 'unevaluated_quiz') {
     repository.updateActivity(record, test, { is_approved: true, date_approved: new Date().toISOString() })
   }
@@ -95,7 +95,7 @@ export function createTestAndQuizRoutes(state: DemoState) {
       if (test.time_to_answer) startTimedAttempt(repository, record, test)
       return {
         time_to_answer: test.time_to_answer,
-        [`${repository.testFields!.prefix}_questions`]: toQuestionsResponse(repository, test),
+        [`${repository.options.testFields!.prefix}_questions`]: toQuestionsResponse(repository, test),
       }
     },
     /** For tests without a time limit. The request contains all answers. */
@@ -104,7 +104,7 @@ export function createTestAndQuizRoutes(state: DemoState) {
       const test = findRequestedTest(request)
       const { answers = [] } = getRequestBody<{ answers: Record<string, number>[] }>(context)
       const selectedAnswers: AnswerIdsByQuestionId = new Map(
-        answers.map((answer) => [answer[repository.testFields!.questionId]!, answer.answer_id!]),
+        answers.map((answer) => [answer[repository.options.testFields!.questionId]!, answer.answer_id!]),
       )
       const isComplete = createTestQuestionRecords(test).every(({ id }) => selectedAnswers.has(id))
       if (test.time_to_answer || isTestRetakeForbidden(test) || !isComplete)

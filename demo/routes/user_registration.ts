@@ -11,6 +11,13 @@ import { isStrongPassword } from '../passwords'
 import type { DemoState } from '../state'
 import { isFieldValueTaken } from './profile'
 
+/** A form that `validateForm` has accepted. */
+type ValidForm = Partial<RegistrationRequest> & Pick<RegistrationRequest, 'user_data' | 'user_clients'>
+
+/** Users without an e-mail address sign in with their document or registration number. */
+const getUsername = ({ email, user_data }: Partial<RegistrationRequest>) =>
+  (email || user_data?.document || user_data?.register || '').toLowerCase()
+
 /**
  * Registration of new users. A link activates the account. If accounts need approval, an
  * administrator gets the link.
@@ -19,18 +26,29 @@ export function createUserRegistrationRoutes(state: DemoState): Hono {
   const inactiveUsersByToken = new Map<string, DemoUser>()
   const getAllUsers = () => [...Object.values(state.users), ...inactiveUsersByToken.values()]
 
-  /** Validates the registration form and creates the user. */
-  function createUserFromForm({
-    email = '',
-    full_name = '',
-    user_data,
-    user_clients = [],
-    ...form
-  }: Partial<RegistrationRequest>): DemoUser {
-    const { fields, use_accept_terms, default_password } = state.registrationSettings
-    const { password = fields.password_fields ? '' : default_password, accept_terms_and_conditions: hasAcceptedTerms } =
-      form
-    if (!user_data || !user_clients.length) throw createHttpError(400, { detail: 'A required field is missing.' })
+  const getPassword = ({ password }: Partial<RegistrationRequest>) => {
+    const { fields, default_password } = state.registrationSettings
+    return password ?? (fields.password_fields ? '' : default_password)
+  }
+
+  /** Responds with 400 if the form is incomplete, or if another user has the same e-mail address, document or number. */
+  function validateForm(form: Partial<RegistrationRequest>): asserts form is ValidForm {
+    const { fields, use_accept_terms } = state.registrationSettings
+    const { email = '', full_name, user_data, user_clients, accept_terms_and_conditions: hasAcceptedTerms } = form
+    if (!user_data || !user_clients?.length) throw createHttpError(400, { detail: 'A required field is missing.' })
+
+    const isComplete =
+      getUsername(form) && (full_name || !fields.name_mandatory) && (hasAcceptedTerms || !use_accept_terms)
+    if (!isComplete || !isStrongPassword(getPassword(form), state.registrationSettings))
+      throw createHttpError(400, { detail: 'A required field is missing, or the password is too weak.' })
+
+    const { document, register, register_2 } = user_data
+    const uniqueValues = { email, document: document ?? '', register, register_2 }
+    if (Object.entries(uniqueValues).some(([field, value]) => isFieldValueTaken(getAllUsers(), field, value)))
+      throw createHttpError(400, { detail: 'Another user already has this e-mail address, document or number.' })
+  }
+
+  function createUserFromForm(form: ValidForm): DemoUser {
     const {
       addresses,
       birthday,
@@ -40,40 +58,24 @@ export function createUserRegistrationRoutes(state: DemoState): Hono {
       document,
       document_country_id,
       ...otherData
-    } = user_data
-    const uniqueValues = {
-      email,
-      document: document ?? '',
-      register: otherData.register,
-      register_2: otherData.register_2,
-    }
-    const username = (email || uniqueValues.document || uniqueValues.register).toLowerCase()
-    const isComplete = username && (full_name || !fields.name_mandatory) && (hasAcceptedTerms || !use_accept_terms)
-    const isDuplicate = Object.entries(uniqueValues).some(([field, value]) =>
-      isFieldValueTaken(getAllUsers(), field, value),
-    )
-    if (!isComplete || !isStrongPassword(password, state.registrationSettings))
-      throw createHttpError(400, { detail: 'A required field is missing, or the password is too weak.' })
-    if (isDuplicate)
-      throw createHttpError(400, { detail: 'Another user already has this e-mail address, document or number.' })
-
+    } = form.user_data
     const companies = Object.values(state.companies).filter(({ id }) =>
-      user_clients.some(({ client }) => client === id),
+      form.user_clients.some(({ client }) => client === id),
     )
     const user = createUser({
       id: 200 + getAllUsers().length,
-      username,
-      name: full_name,
-      document: uniqueValues.document,
-      password,
+      username: getUsername(form),
+      name: form.full_name ?? '',
+      document: document ?? '',
+      password: getPassword(form),
       score: 0,
       about: 'Has registered.',
       companies: companies.length ? companies : [state.companies.aurora],
       record: {
-        email,
+        email: form.email ?? '',
         user_image: '',
         id_user_language_selected: Number(form.language),
-        accept_terms_and_conditions: hasAcceptedTerms ? new Date().toISOString() : null,
+        accept_terms_and_conditions: form.accept_terms_and_conditions ? new Date().toISOString() : null,
       },
     })
     Object.assign(user.account, otherData, {
@@ -95,7 +97,9 @@ export function createUserRegistrationRoutes(state: DemoState): Hono {
       requireCredentials(context)
       if (needsApproval !== state.switches.approval)
         throw createHttpError(403, { detail: 'This type of registration is turned off.' })
-      const user = createUserFromForm(getRequestBody<RegistrationRequest>(context))
+      const form = getRequestBody<RegistrationRequest>(context)
+      validateForm(form)
+      const user = createUserFromForm(form)
       const token = randomUUID()
       inactiveUsersByToken.set(token, user)
       const { email, full_name } = user.record

@@ -26,7 +26,7 @@ import { createLikeRoutes } from './routes/likes'
 import { createLiveSessionRoutes } from './routes/live_sessions'
 import { createNewsRoutes } from './routes/news'
 import { createNotificationRoutes } from './routes/notifications'
-import { createPartnerRoutes } from './routes/partners'
+import { createPartnerProgrammeRoutes } from './routes/partner_programme'
 import { createPodcastRoutes } from './routes/podcasts'
 import { createProfileRoutes } from './routes/profile'
 import { createRewardsProgrammeEventRoutes } from './routes/rewards_programme_events'
@@ -40,6 +40,7 @@ import { createStartupDataRoutes } from './routes/startup_data'
 import { createSignInRoutes } from './routes/sign_in'
 import { createSurveyRoutes } from './routes/surveys'
 import { createTestAndQuizRoutes } from './routes/tests_and_quizzes'
+import { createTradePartnerRoutes } from './routes/trade_partners'
 import { createLearningTrailRoutes } from './routes/trails'
 import { createUploadRoutes } from './routes/uploads'
 import { createUserRegistrationRoutes } from './routes/user_registration'
@@ -52,7 +53,8 @@ const routeFactories: ((state: DemoState) => Hono)[] = [
   createStartupDataRoutes,
   createAccountRecoveryRoutes,
   createUserRegistrationRoutes,
-  createPartnerRoutes,
+  createTradePartnerRoutes,
+  createPartnerProgrammeRoutes,
   createPublicCourseCatalogueRoutes,
 
   // Routes that have nothing to do with courses, events or other content.

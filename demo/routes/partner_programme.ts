@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { html } from 'hono/html'
 import { randomUUID } from 'node:crypto'
-import type { PartnerAccount, PartnerProgrammeCodeResponse, PartnerProgrammeRegistrationRequest } from '@/api/partners'
+import type { PartnerProgrammeCodeResponse, PartnerProgrammeRegistrationRequest } from '@/api/partners'
 import {
   partnerProgrammeAgencies,
   partnerProgrammeBranches,
@@ -9,28 +9,17 @@ import {
   partnerProgrammeSignInSettings,
   type PartnerProgrammeUser,
   partnerProgrammeRetailers,
-  tradePartners,
 } from '../data/partners'
 import { createUser } from '../data/users'
 import { createHttpError, getRequestBody, requireCredentials } from '../http'
-import { isStrongPassword } from '../passwords'
 import type { DemoState } from '../state'
 import { renderHtmlPage } from './external_pages'
-import { isFieldValueTaken } from './profile'
 
 /** The API's codes for the field `user_status`. */
 const userStatus = { active: 1, blocked: 8 }
 
-/** Simulates the servers of partner companies. They check registration numbers, or have their own sign-in page. */
-export function createPartnerRoutes(state: DemoState): Hono {
-  const getTradePartner = (partner: string) => {
-    if (!Object.hasOwn(tradePartners, partner)) throw createHttpError(404)
-    return tradePartners[partner]!
-  }
-  const hasAccount = (registrationNumber: string) =>
-    isFieldValueTaken(Object.values(state.users), 'register', registrationNumber)
-  const getNextUserId = () => 300 + Object.keys(state.users).length
-
+/** The partner programme. Its users sign in on the programme's own page, which this file simulates too. */
+export function createPartnerProgrammeRoutes(state: DemoState): Hono {
   /**
    * OAuth codes from the partner's sign-in page. A code can start one session. A used code still
    * identifies the user.
@@ -40,7 +29,7 @@ export function createPartnerRoutes(state: DemoState): Hono {
   /** Returns the account of a partner user. Creates the account at the first sign-in. */
   const getOrCreateAccount = ({ username, name, language }: PartnerProgrammeUser) =>
     (state.users[username] ??= createUser({
-      id: getNextUserId(),
+      id: 300 + Object.keys(state.users).length,
       username,
       name,
       document: '',
@@ -60,49 +49,6 @@ export function createPartnerRoutes(state: DemoState): Hono {
 
   return (
     new Hono()
-      // The servers of the trade partners.
-      .post('/academy/trade/:partner/', (context) => {
-        const { companyName, namesByRegistrationNumber } = getTradePartner(context.req.param('partner'))
-        const { username = '' } = getRequestBody(context)
-        if (!Object.hasOwn(namesByRegistrationNumber, username))
-          throw createHttpError(404, { owner: companyName, messages: ['This number is unknown'] })
-        return context.json({ first_access: !hasAccount(username), full_name: namesByRegistrationNumber[username] })
-      })
-
-      .post('/webservices/:partner{academia.+}/adicional_data/', (context) => {
-        requireCredentials(context)
-        const { namesByRegistrationNumber } = getTradePartner(context.req.param('partner'))
-        const {
-          email = '',
-          full_name = '',
-          register = '',
-          password = '',
-          password_confirmation,
-        } = getRequestBody<PartnerAccount>(context)
-        const isRegistered = hasAccount(register) || isFieldValueTaken(Object.values(state.users), 'email', email)
-        if (!Object.hasOwn(namesByRegistrationNumber, register) || isRegistered)
-          throw createHttpError(401, { detail: 'The number is unknown, or the user already has an account.' })
-        const isPasswordValid =
-          password === password_confirmation && isStrongPassword(password, state.registrationSettings)
-        if (!email || !isPasswordValid)
-          throw createHttpError(400, { detail: 'The e-mail address is missing, or the password is invalid.' })
-        const user = createUser({
-          id: getNextUserId(),
-          username: email.toLowerCase(),
-          name: full_name,
-          document: '',
-          password,
-          companies: [state.companies.aurora],
-          score: 0,
-          banners: 'welcome',
-          about: 'Has registered as a user of a trade partner.',
-          record: { email, user_image: '', accept_terms_and_conditions: null },
-        })
-        user.account.register = register
-        state.users[user.username] = user
-        return context.json(state.startSession(user))
-      })
-
       // The partner programme's own sign-in page.
       .get('/academy/programme/', (context) => {
         const { client_id, response_type, redirect_uri = '', state: oauthState = '' } = context.req.query()

@@ -3,6 +3,7 @@ import type { ActivitiesAndMaterials } from '../kinds/content_repository'
 import { type NewActivity, createActivities, createEvaluationForm, type DemoActivity } from './activities'
 import { createTestOrQuiz } from './assessments'
 import type { DemoClassSession, DemoLiveClass, DemoFaceToFaceClass, DemoWebinar } from './events'
+import { classSessionStatuses, classStatuses, liveEventStatuses } from './status_codes'
 import { createSupportMaterials } from './support_materials'
 
 // The content of events: live sessions, a quiz for each session, and the evaluation and materials.
@@ -20,12 +21,12 @@ const createEvaluationAndMaterials = (eventId: number, isOver: boolean): Partial
 
 export const createWebinarContent = ({ id, status }: DemoWebinar): Partial<ActivitiesAndMaterials> => ({
   activities: createActivities(id, [liveSessionDraft, createQuiz()]),
-  ...createEvaluationAndMaterials(id, status === 4),
+  ...createEvaluationAndMaterials(id, status === liveEventStatuses.ended),
 })
 
 export const createLiveClassContent = ({ id, status }: DemoLiveClass): Partial<ActivitiesAndMaterials> => ({
   activities: createActivities(id, [{ ...liveSessionDraft, type_slug: 'live_class_opened' }, createQuiz()]),
-  ...createEvaluationAndMaterials(id, status === 4),
+  ...createEvaluationAndMaterials(id, status === liveEventStatuses.ended),
 })
 
 /** Response fields that make the client play the demo server's live stream. */
@@ -87,7 +88,7 @@ export const toLiveClassActivitiesResponse = (
       ...createMeetingFields(id),
       ...transmission,
     },
-    ...tests.map((test) => ({ ...test, allowed_to_test: status === 4 })),
+    ...tests.map((test) => ({ ...test, allowed_to_test: status === liveEventStatuses.ended })),
   ]
 }
 
@@ -98,14 +99,14 @@ export const createFaceToFaceClassContent = ({
   status,
 }: DemoFaceToFaceClass): Partial<ActivitiesAndMaterials> => ({
   activities: createActivities(id, event_dates.map(createQuiz)),
-  ...createEvaluationAndMaterials(id, status === 8),
+  ...createEvaluationAndMaterials(id, status === classStatuses.finished),
 })
 
 /** The API's status codes for a session of a face-to-face class, by type of session. */
 const sessionStatuses = {
   presential_event: { before: 1, live: 1, over: 1 },
-  webcast: { before: 1, live: 6, over: 8 },
-  live_class: { before: 1, live: 5, over: 4 },
+  webcast: { before: 1, live: classSessionStatuses.webinarIsLive, over: classSessionStatuses.webinarHasEnded },
+  live_class: { before: 1, live: classSessionStatuses.liveClassIsLive, over: liveEventStatuses.ended },
 }
 
 /**

@@ -3,6 +3,7 @@ import { isActivityCompleted } from '../data/activities'
 import { createCourseContent } from '../data/course_contents'
 import { createCourseRecords, type DemoCourse } from '../data/courses'
 import type { CourseForums } from '../data/forum'
+import { resultStatuses } from '../data/status_codes'
 import { createContentRepository } from './content_repository'
 
 const courseUrl = '/zandrel_courses/group_training/:id'
@@ -83,6 +84,6 @@ export const createCourseRepository = (forums: CourseForums) =>
 const setResult = (record: DemoCourse, user_result: 'approved' | 'reproved') =>
   Object.assign(record, {
     user_result,
-    group_training_user_result_status: user_result === 'approved' ? 1 : 2,
+    group_training_user_result_status: user_result === 'approved' ? resultStatuses.passed : resultStatuses.failed,
     group_training_user_result_date: new Date().toISOString(),
   } satisfies Partial<DemoCourse>)

@@ -1,5 +1,6 @@
 import type { Id } from '@/api/records'
 import { getClassSessionId, getClassSessionStatus } from '../data/event_contents'
+import { classSessionStatuses, liveEventStatuses } from '../data/status_codes'
 import type { RealtimeDatabase } from '../routes/realtime'
 import type { ContentRepository } from './content_repository'
 import type { createContentRepositories } from './index'
@@ -16,28 +17,32 @@ export function createLiveSessionSimulator(
   realtime: RealtimeDatabase,
   getUserIds: () => Id[],
 ) {
-  const publishStatus = (kind: LiveKind, id: Id, status: number, isOnline = status === 1) =>
-    realtime.set(`${collections[kind]}/${id}`, { s: status, st: isOnline })
+  const publishStatus = (kind: LiveKind, id: Id, status: number, isLive: boolean) =>
+    realtime.set(`${collections[kind]}/${id}`, { s: status, st: isLive })
 
+  const publishEventStatus = (kind: LiveKind, id: Id, status: number) =>
+    publishStatus(kind, id, status, status === liveEventStatuses.live)
+
+  /** Publishes the status of a session of a face-to-face class. Such sessions have other status codes while they are live. */
   function publishSessionStatus(classId: number, sessionIndex: number) {
     const session = repositories.presentials.find(classId).event_dates[sessionIndex]!
     const sessionId = getClassSessionId(classId, sessionIndex)
     const status = getClassSessionStatus(session)
     if (session.presential_event_date_type_slug === 'webcast')
-      publishStatus('webinars', sessionId, status, status === 6)
+      publishStatus('webinars', sessionId, status, status === classSessionStatuses.webinarIsLive)
     if (session.presential_event_date_type_slug === 'live_class')
-      publishStatus('live_classes', sessionId, status, status === 5)
+      publishStatus('live_classes', sessionId, status, status === classSessionStatuses.liveClassIsLive)
   }
 
-  // Save the initial status of all live sessions. Announced webinars (status 2) aren't in the realtime database yet.
+  // Save the initial status of all live sessions. Scheduled webinars aren't in the realtime database yet.
   for (const { id, status } of repositories.webinars.getRecords(1))
-    if (status !== 2) publishStatus('webinars', id, status)
-  for (const { id, status } of repositories.live_classes.getRecords(1)) publishStatus('live_classes', id, status)
+    if (status !== liveEventStatuses.scheduled) publishEventStatus('webinars', id, status)
+  for (const { id, status } of repositories.live_classes.getRecords(1)) publishEventStatus('live_classes', id, status)
   for (const { id, event_dates } of repositories.presentials.getRecords(1))
     event_dates.forEach((_, index) => publishSessionStatus(id, index))
 
   return {
-    /** Starts (status 1) or ends (status 4) a webinar or live class, for all users. */
+    /** Starts or ends a webinar or live class, for all users. `status` is one of `liveEventStatuses`. */
     setEventStatus(kindName: LiveKind, id: Id, status: 1 | 4) {
       const repository = repositories[kindName] as ContentRepository
       for (const userId of getUserIds()) {
@@ -45,9 +50,9 @@ export function createLiveSessionSimulator(
         Object.assign(event, { status })
         // Users can answer the evaluation when the event has ended.
         for (const evaluation of repository.getContent(event).evaluations)
-          evaluation.allowed_to_answer = status === 4 && !evaluation.answered
+          evaluation.allowed_to_answer = status === liveEventStatuses.ended && !evaluation.answered
       }
-      publishStatus(kindName, id, status)
+      publishEventStatus(kindName, id, status)
     },
     /** Starts or ends a live session of a face-to-face class, for all users. */
     setSessionLive(classId: number, sessionIndex: number, isLive: boolean) {

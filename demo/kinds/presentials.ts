@@ -1,6 +1,7 @@
 import type { PresentialEventRecord } from '@/api/events'
 import { createFaceToFaceClassRecords, type DemoFaceToFaceClass } from '../data/events'
 import { createFaceToFaceClassContent, toClassSessionsResponse } from '../data/event_contents'
+import { classStatuses } from '../data/status_codes'
 import { createContentRepository } from './content_repository'
 import { getEventProgress } from './webinars'
 
@@ -16,7 +17,7 @@ export const createFaceToFaceClassRepository = () =>
       list: `${presentialUrl}/`,
       registrations: `${presentialUrl}/list_presentials_subscribed/`,
       record: [`${presentialUrl}/:id/`, `${trailUrl}/`],
-      registration: [`${presentialUrl}/:id/save_subscription/`, `${trailUrl}/save_subscription/`],
+      registration: createUrls('save_subscription'),
       like: `${presentialUrl}/:id/like_presential_event/`,
       reviews: `${presentialUrl}/:id/get_presential_event_user_stars/`,
       review: `${presentialUrl}/:id/set_presential_event_user_star/`,
@@ -53,7 +54,10 @@ export const createFaceToFaceClassRepository = () =>
       qty_presential_evaluations: evaluations.length,
       qty_presential_materials: materials.length,
     }),
-    getFilterValues: ({ status }) => ({ status: status >= 6 ? 8 : 2 }),
+    // The filter has two values: "finished" (also for rejected and cancelled classes), and "scheduled" for all others.
+    getFilterValues: ({ status }) => ({
+      status: status >= classStatuses.rejected ? classStatuses.finished : classStatuses.scheduled,
+    }),
     getProgress: ({ presential_event_user_result_status: status, presential_event_user_result_date: date }) =>
       getEventProgress(status, date),
   })

@@ -1,6 +1,7 @@
 import { certificateImage } from '../assets'
 import type { DemoEvaluation } from '../data/activities'
 import { pdfPageImages } from '../data/lessons'
+import { liveEventStatuses } from '../data/status_codes'
 import { createHttpError, findRequestedRecord, paginate } from '../http'
 import type { ContentRepository } from '../kinds/content_repository'
 import { createContentOperationRoutes } from '../kinds/operation_routes'
@@ -38,7 +39,7 @@ export const createContentRoutes = (state: DemoState) =>
     'GET available'({ context, repository, user }) {
       const records = repository.getRecords(user.record.id)
       const availableRecords = repository.options.eventRegistration
-        ? records.filter((record) => repository.options.getFilterValues!(record).status !== 4)
+        ? records.filter((record) => repository.options.getFilterValues!(record).status !== liveEventStatuses.ended)
         : records.toReversed()
       return paginate(context, availableRecords.map(repository.toResponse))
     },

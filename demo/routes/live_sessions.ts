@@ -1,4 +1,5 @@
 import type { PresentialSessionRecord } from '@/api/event_contents'
+import { classSessionStatuses, liveEventStatuses } from '../data/status_codes'
 import { createHttpError, getRequestBody } from '../http'
 import { createContentOperationRoutes, type ContentOperationRequest } from '../kinds/operation_routes'
 import type { DemoState } from '../state'
@@ -34,7 +35,7 @@ export const createLiveSessionRoutes = (state: DemoState) =>
       const id = context.req.param('id')!
       const { message = '' } = getRequestBody(context)
       const status = state.realtime.get(`webcast/${id}`)?.s
-      const isLive = status === 1 || status === 6
+      const isLive = status === liveEventStatuses.live || status === classSessionStatuses.webinarIsLive
       if (!isLive || !message || message.length > 200)
         throw createHttpError(400, { detail: 'The session isn’t live, or the message is empty or too long.' })
       const publish = () =>

@@ -32,6 +32,7 @@ import { createProfileRoutes } from './routes/profile'
 import { createRewardsProgrammeEventRoutes } from './routes/rewards_programme_events'
 import { createUserProgressRoutes } from './routes/progress'
 import { createPublicCourseCatalogueRoutes } from './routes/public_catalogue'
+import { createRankingRoutes } from './routes/ranking'
 import { createReviewRoutes } from './routes/reviews'
 import { createSalesAndPhotoReportRoutes } from './routes/reward_reports'
 import { createRewardRoutes } from './routes/rewards'
@@ -70,6 +71,7 @@ const routeFactories: ((state: DemoState) => Hono)[] = [
   createAddressSearchRoutes,
   createProfileRoutes,
   createUserProgressRoutes,
+  createRankingRoutes,
   createRewardsProgrammeEventRoutes,
   createSalesAndPhotoReportRoutes,
   createRewardRoutes,

@@ -1,14 +1,12 @@
 import { Hono } from 'hono'
-import type { RankedUser, RankingArea } from '@/api/progress'
-import type { Id } from '@/api/records'
 import { badges } from '../data/badges'
 import { earnedPointsBySource } from '../data/earned_points'
 import { createActivityFeed } from '../data/feed'
-import { rankedColleagues } from '../data/ranking'
 import type { DemoUser } from '../data/users'
-import { createHttpError, getSignedInUser, paginate } from '../http'
+import { getSignedInUser } from '../http'
 import type { ContentRepository } from '../kinds/content_repository'
 import type { DemoState } from '../state'
+import { getRankingPositions, rankingAreas } from './ranking'
 
 /**
  * The names of the response fields for each content kind. For example, the `countName` "trails" results in the field
@@ -46,37 +44,10 @@ const responseFields: Record<
   podcasts: { percentage: 'user_podcasts_progress', countName: 'podcasts' },
 }
 
-const rankingAreas: RankingArea[] = [
-  { area: 'Sales', document: 'area-sales' },
-  { area: 'Service', document: 'area-service' },
-]
-/** Returns the index of the user's area in `rankingAreas`. Users with even ids work in the first area. */
-const getAreaIndex = (userId: Id) => Number(userId) % 2
-
-/** The progress of the users: statistics, badges, ranking, results and points. */
+/** The progress of the users: statistics, badges, results and points. */
 export function createUserProgressRoutes(state: DemoState): Hono {
-  const getRanking = (): RankedUser[] =>
-    [
-      ...Object.values(state.users).map(({ record, score = 0 }) => ({
-        user_id: record.id,
-        full_name: record.full_name,
-        image: record.user_image,
-        score,
-      })),
-      ...rankedColleagues.map(([full_name, score], index) => ({ user_id: 100 + index, full_name, image: null, score })),
-    ].sort((a, b) => b.score - a.score)
-
-  const getAreaRanking = (areaIndex: number) =>
-    getRanking().filter(({ user_id }) => getAreaIndex(user_id) === areaIndex)
-  const getPosition = (ranking: RankedUser[], user: DemoUser) =>
-    ranking.findIndex(({ user_id }) => user_id === user.record.id) + 1
-
-  for (const { record } of Object.values(state.users)) {
-    state.realtime.set(`ranking/${record.user_firebase_document}`, {
-      users: getRanking().map(({ user_id: i, full_name: n, score: s }) => ({ i, n, s })),
-    })
+  for (const { record } of Object.values(state.users))
     state.realtime.set(`timeline/${record.user_firebase_document}`, { ev: createActivityFeed() })
-  }
 
   const getRepository = (kind: string) => state.contentRepositories[kind as 'courses'] as ContentRepository
   const getPassedItems = (user: DemoUser, repository: ContentRepository) =>
@@ -134,8 +105,7 @@ export function createUserProgressRoutes(state: DemoState): Hono {
         score: user.score ?? 0,
         qty_user_badges: badges.filter(({ earned_date }) => earned_date).length,
         qty_group_training_user_results: Object.values(getResults(user)).flat().length,
-        position_ranking: getPosition(getAreaRanking(getAreaIndex(user.record.id)), user),
-        position_ranking_general: getPosition(getRanking(), user),
+        ...getRankingPositions(state, user),
       })
     })
     .get('/zandrel_profile/my_profile/get_user_statistics/', (context) =>
@@ -166,11 +136,5 @@ export function createUserProgressRoutes(state: DemoState): Hono {
     .get('/zandrel_badges/badges/', (context) => {
       getSignedInUser(context)
       return context.json(badges.map(({ id, badge_languages }) => ({ id, badge_languages })))
-    })
-    .get('/zandrel_ranking/ranking/:document/', (context) => {
-      getSignedInUser(context)
-      const areaIndex = rankingAreas.findIndex(({ document }) => document === context.req.param('document'))
-      if (areaIndex < 0) throw createHttpError(404)
-      return context.json(paginate(context, getAreaRanking(areaIndex)))
     })
 }

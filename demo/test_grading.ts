@@ -1,6 +1,7 @@
 import type { UserTestResult } from '@/api/activities'
 import type { DemoActivity } from './data/activities'
 import { getTestQuestions } from './data/assessments'
+import { resultStatuses } from './data/status_codes'
 
 /** The API's codes for the result of a test. */
 export const testResultStatus = { approved: 1, reproved: 2, blocked: 3, restarted: 4, improved: 5 }
@@ -20,28 +21,21 @@ export const createTestQuestionRecords = (test: DemoActivity) =>
 
 export const isCorrectAnswerId = (answerId: number | undefined) => answerId !== undefined && answerId % 10 === 0
 
+const hasNoAttemptsLeft = ({ maximum_attempts, qty_attempted = 0 }: DemoActivity) =>
+  Boolean(maximum_attempts) && qty_attempted >= maximum_attempts!
+
 /** Whether the user can't take the test again. This is the case if the user has passed, or has no attempts left. */
-export function isTestRetakeForbidden({
-  type_slug,
-  is_approved,
-  user_approved,
-  user_test_results,
-  maximum_attempts,
-  qty_attempted = 0,
-}: DemoActivity) {
-  if (type_slug === 'evaluated_quiz') return Boolean(is_approved)
-  if (type_slug === 'unevaluated_quiz') return Boolean(user_test_results?.length)
-  return user_approved === 2 || (Boolean(maximum_attempts) && qty_attempted >= maximum_attempts!)
+export function isTestRetakeForbidden(test: DemoActivity) {
+  if (test.type_slug === 'evaluated_quiz') return Boolean(test.is_approved)
+  if (test.type_slug === 'unevaluated_quiz') return Boolean(test.user_test_results?.length)
+  return test.user_approved === resultStatuses.failed || hasNoAttemptsLeft(test)
 }
 
-function getResultStatus(
-  { type_slug, is_approved, maximum_attempts, qty_attempted = 0 }: DemoActivity,
-  isPassed: boolean,
-) {
-  if (isPassed) return is_approved ? testResultStatus.improved : testResultStatus.approved
-  const isLastAttempt = Boolean(maximum_attempts) && qty_attempted >= maximum_attempts! && !is_approved
-  if (isLastAttempt && type_slug.startsWith('block')) return testResultStatus.blocked
-  if (isLastAttempt && type_slug.startsWith('restart')) return testResultStatus.restarted
+function getResultStatus(test: DemoActivity, isPassed: boolean) {
+  if (isPassed) return test.is_approved ? testResultStatus.improved : testResultStatus.approved
+  const isLastAttempt = hasNoAttemptsLeft(test) && !test.is_approved
+  if (isLastAttempt && test.type_slug.startsWith('block')) return testResultStatus.blocked
+  if (isLastAttempt && test.type_slug.startsWith('restart')) return testResultStatus.restarted
   return testResultStatus.reproved
 }
 

@@ -1,5 +1,6 @@
 import type { UserTestResult } from '@/api/activities'
 import type { DemoActivity } from '../data/activities'
+import { resultStatuses } from '../data/status_codes'
 import { createHttpError, findRequestedRecord, getRequestBody } from '../http'
 import type { ContentRepository, ContentRecord } from '../kinds/content_repository'
 import { createContentOperationRoutes, type ContentOperationRequest } from '../kinds/operation_routes'
@@ -42,18 +43,29 @@ function applyResult(
   if (status === testResultStatus.restarted) return repository.restart(record)
   if (status === testResultStatus.blocked) {
     test.is_blocked = true
-    for (const activity of repository.getContent(record).activities) activity.user_approved = 2
+    for (const activity of repository.getContent(record).activities) activity.user_approved = resultStatuses.failed
     repository.options.markAsFailed?.(record)
   } else if (status !== testResultStatus.reproved || test.type_slug === 'unevaluated_quiz') {
     repository.updateActivity(record, test, { is_approved: true, date_approved: new Date().toISOString() })
   }
 }
 
+/** Ends an attempt: grades the answers, updates the course or event, and returns the result. */
+function endAttempt(
+  repository: ContentRepository,
+  record: ContentRecord,
+  test: DemoActivity,
+  answers: AnswerIdsByQuestionId,
+) {
+  const result = gradeTest(test, answers)
+  applyResult(repository, record, test, result)
+  return result
+}
+
 /** An attempt at a test with a time limit. */
 interface TimedAttempt {
   answers: AnswerIdsByQuestionId
   endsAt: number
-  /** Ends the attempt, grades the test and returns the result. */
   end: () => UserTestResult
 }
 
@@ -71,9 +83,7 @@ export function createTestAndQuizRoutes(state: DemoState) {
     const end = () => {
       clearTimeout(timer)
       runningAttempts.delete(test)
-      const result = gradeTest(test, answers)
-      applyResult(repository, record, test, result)
-      return result
+      return endAttempt(repository, record, test, answers)
     }
     // The client ends the attempt when the time is up. If the user has left the page, this timer ends the attempt.
     const timer = setTimeout(end, milliseconds + 5000).unref()
@@ -110,9 +120,7 @@ export function createTestAndQuizRoutes(state: DemoState) {
       if (test.time_to_answer || isTestRetakeForbidden(test) || !isComplete)
         throw createHttpError(400, { detail: 'The test can’t be submitted, or answers are missing.' })
       test.qty_attempted = (test.qty_attempted ?? 0) + 1
-      const result = gradeTest(test, selectedAnswers)
-      applyResult(repository, record, test, result)
-      return result
+      return endAttempt(repository, record, test, selectedAnswers)
     },
     /**
      * For tests with a time limit. The request contains the answer to one question. The last

@@ -1,5 +1,5 @@
 import { type Context, Hono } from 'hono'
-import type { DemoPlaylist } from '../data/podcasts'
+import type { DemoPlaylist, DemoPodcast } from '../data/podcasts'
 import { createHttpError, findRequestedRecord, getRequestBody, getSignedInUser, paginate } from '../http'
 import type { DemoState } from '../state'
 
@@ -7,6 +7,22 @@ const playlistsUrl = '/zandrel_podcast/playlist_user/'
 
 /** The API's codes for the field `progress_audio_listen_status`. */
 const listenStatus = { started: 1, finished: 2 }
+
+type Episode = DemoPodcast['episodes'][number]
+
+const isFinished = ({ progress_audio_listen_status: status }: Episode) => status === listenStatus.finished
+
+/** Saves the position in an episode. The progress never decreases, and a finished episode stays finished. */
+function saveEpisodeProgress(episode: Episode, current_time: number, total_time: number) {
+  const progress = Math.min(100, Math.round((100 * current_time) / total_time))
+  Object.assign(episode, {
+    current_time,
+    total_time,
+    progress: Math.max(progress, episode.progress),
+    progress_audio_listen_status:
+      progress === 100 || isFinished(episode) ? listenStatus.finished : listenStatus.started,
+  })
+}
 
 /** Routes that only exist for podcasts: the progress in each episode, and playlists of users. */
 export function createPodcastRoutes(state: DemoState): Hono {
@@ -40,24 +56,13 @@ export function createPodcastRoutes(state: DemoState): Hono {
         ],
         (context) => {
           const { playlist_podcast_audio, current_time, total_time } = getRequestBody(context)
-          const podcast = getPodcasts(context).find(({ episodes }) =>
-            episodes.some(({ id }) => String(id) === playlist_podcast_audio),
-          )
-          const episode = podcast?.episodes.find(({ id }) => String(id) === playlist_podcast_audio)
+          const isRequested = ({ id }: Episode) => String(id) === playlist_podcast_audio
+          const podcast = getPodcasts(context).find(({ episodes }) => episodes.some(isRequested))
+          const episode = podcast?.episodes.find(isRequested)
           if (!podcast || !episode || !(Number(total_time) > 0))
             throw createHttpError(400, { detail: 'The episode doesn’t exist, or its length is missing.' })
-          const progress = Math.min(100, Math.round((100 * Number(current_time)) / Number(total_time)))
-          const isFinished = progress === 100 || episode.progress_audio_listen_status === listenStatus.finished
-          Object.assign(episode, {
-            current_time: Number(current_time),
-            total_time: Number(total_time),
-            progress: Math.max(progress, episode.progress),
-            progress_audio_listen_status: isFinished ? listenStatus.finished : listenStatus.started,
-          })
-          const isPodcastFinished = podcast.episodes.every(
-            ({ progress_audio_listen_status: status }) => status === listenStatus.finished,
-          )
-          if (isPodcastFinished) podcast.heard_date ??= new Date().toISOString()
+          saveEpisodeProgress(episode, Number(current_time), Number(total_time))
+          if (podcast.episodes.every(isFinished)) podcast.heard_date ??= new Date().toISOString()
           return context.json({ current_time: episode.current_time, progress: episode.progress })
         },
       )

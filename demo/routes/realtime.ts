@@ -1,43 +1,18 @@
 import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'
+import { isAllowed } from './realtime_permissions'
 
 // The realtime database. A new connection first receives all documents that the user may read, and then every change.
 
 type RealtimeDocument = Record<string, unknown>
 
-/**
- * Paths of the documents that users may read and write. ":me" is the user's id. Parameters such as
- * ":id" match any value.
- */
-const allowedPaths = {
-  read: [
-    'notifications/:me',
-    'timeline/:document',
-    'ranking/:document',
-    'webcast/:id',
-    'live_class/:id',
-    'webcast_chat/:webinar/public/:id',
-  ],
-  write: [
-    'webcast_user_online/:me',
-    'webcast_user_status/:event/:me/:id',
-    'live_class_user_online/:me',
-    'live_class_user_status/:event/:me/:id',
-  ],
-}
-
-function isAllowed(action: keyof typeof allowedPaths, path: string, userId: string) {
-  const segments = path.split('/')
-  return allowedPaths[action].some((allowedPath) => {
-    const allowedSegments = allowedPath.split('/')
-    return (
-      allowedSegments.length === segments.length &&
-      allowedSegments.every((allowedSegment, index) => {
-        if (allowedSegment === ':me') return segments[index] === userId
-        return allowedSegment.startsWith(':') ? segments[index] !== '' : segments[index] === allowedSegment
-      })
-    )
-  })
+/** Replaces placeholders with the current time. The client sends them, because it doesn't know the server's time. */
+function replaceTimePlaceholders(fields: RealtimeDocument): RealtimeDocument {
+  const now = new Date().toISOString()
+  const isTimePlaceholder = (value: unknown) => Boolean((value as { serverTime?: true } | null)?.serverTime)
+  return Object.fromEntries(
+    Object.entries(fields).map(([name, value]) => [name, isTimePlaceholder(value) ? now : value]),
+  )
 }
 
 interface Connection {
@@ -113,13 +88,7 @@ export function createRealtimeService() {
         isNew: boolean
       }>()
       if (!isAllowed('write', isNew ? `${path}/new` : path, userId)) return context.body(null, 403)
-      // The client doesn't know the server's time, so it sends placeholders. Replace them with the current time.
-      const now = new Date().toISOString()
-      const isTimePlaceholder = (value: unknown) => Boolean((value as { serverTime?: true } | null)?.serverTime)
-      const document = Object.fromEntries(
-        Object.entries(fields).map(([name, value]) => [name, isTimePlaceholder(value) ? now : value]),
-      )
-      realtime[isNew ? 'push' : 'set'](path, document)
+      realtime[isNew ? 'push' : 'set'](path, replaceTimePlaceholders(fields))
       return context.body(null, 204)
     })
 

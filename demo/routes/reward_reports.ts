@@ -20,6 +20,25 @@ export function createSalesAndPhotoReportRoutes(): Hono {
     retailers.some(({ stores }) => stores.some(({ id }) => id === branch))
   const isSaleReported = (user: DemoUser, orderNumber: string | undefined, storeId: Id | undefined) =>
     reportedSales.some((sale) => sale.user === user && sale.order_number === orderNumber && sale.branch === storeId)
+
+  function validateSale(user: DemoUser, { order_number, branch, products = [], sale_date }: SaleReport) {
+    if (!order_number || !isExistingStore(branch) || !products.length || !dayjs(sale_date).isValid())
+      throw createHttpError(400, { detail: 'A required field is missing.' })
+    if (isSaleReported(user, order_number, branch))
+      throw createHttpError(400, { detail: 'The user has already reported this sale.' })
+    if (products.some(({ quantity }) => !(Number.isInteger(quantity) && quantity > 0)))
+      throw createHttpError(400, { detail: 'The quantity has to be a whole number.' })
+  }
+
+  const calculateSalePoints = ({ products }: SaleReport) =>
+    products.reduce((sum, { brand, product, product_type, quantity }) => {
+      const pointsPerItem =
+        getPoints(rewardsProgrammePoints.brands, brand) +
+        getPoints(rewardsProgrammePoints.sales_points, product) +
+        getPoints(rewardsProgrammePoints.sale_product_types, product_type)
+      return sum + quantity * pointsPerItem
+    }, 0)
+
   /** Whether a shop may upload a photo of this type. Each shop can upload one photo of each type per week. */
   const canSendPhotoReport = (typeId: Id | undefined, storeId: Id | undefined) =>
     !reportedPhotos.some(
@@ -28,18 +47,22 @@ export function createSalesAndPhotoReportRoutes(): Hono {
     )
 
   return new Hono()
-    .get('/zandrel_rewards/reward_sale_products/', (context) =>
-      context.json(getSignedInUser(context) && rewardsProgrammePoints),
-    )
-    .get('/zandrel_rewards/reward_upload_file_types/', (context) =>
-      context.json(getSignedInUser(context) && photoReportTypes),
-    )
-    .get('/zandrel_rewards/companies/', (context) =>
-      context.json(getSignedInUser(context) && retailers.map(({ id, name }) => ({ id, name }))),
-    )
-    .get('/zandrel_rewards/companies/:id/company_branches/', (context) =>
-      context.json(getSignedInUser(context) && findRequestedRecord(context, retailers).stores),
-    )
+    .get('/zandrel_rewards/reward_sale_products/', (context) => {
+      getSignedInUser(context)
+      return context.json(rewardsProgrammePoints)
+    })
+    .get('/zandrel_rewards/reward_upload_file_types/', (context) => {
+      getSignedInUser(context)
+      return context.json(photoReportTypes)
+    })
+    .get('/zandrel_rewards/companies/', (context) => {
+      getSignedInUser(context)
+      return context.json(retailers.map(({ id, name }) => ({ id, name })))
+    })
+    .get('/zandrel_rewards/companies/:id/company_branches/', (context) => {
+      getSignedInUser(context)
+      return context.json(findRequestedRecord(context, retailers).stores)
+    })
 
     .post('/zandrel_rewards/user_sale/check_user_order_number/', (context) => {
       const { order_number, branch } = getRequestBody<SaleReport>(context)
@@ -48,22 +71,10 @@ export function createSalesAndPhotoReportRoutes(): Hono {
     .post('/zandrel_rewards/user_sale/', (context) => {
       const user = getSignedInUser(context)
       const sale = getRequestBody<SaleReport>(context) as SaleReport
-      const { order_number, branch, products = [], sale_date } = sale
-      if (!order_number || !isExistingStore(branch) || !products.length || !dayjs(sale_date).isValid())
-        throw createHttpError(400, { detail: 'A required field is missing.' })
-      if (isSaleReported(user, order_number, branch))
-        throw createHttpError(400, { detail: 'The user has already reported this sale.' })
-      if (products.some(({ quantity }) => !(Number.isInteger(quantity) && quantity > 0)))
-        throw createHttpError(400, { detail: 'The quantity has to be a whole number.' })
-      const points = products.map(({ brand, product, product_type, quantity }) => {
-        const pointsPerItem =
-          getPoints(rewardsProgrammePoints.brands, brand) +
-          getPoints(rewardsProgrammePoints.sales_points, product) +
-          getPoints(rewardsProgrammePoints.sale_product_types, product_type)
-        return quantity * pointsPerItem
-      })
+      validateSale(user, sale)
+      const points = calculateSalePoints(sale)
       reportedSales.push({ ...sale, user })
-      user.score = points.reduce((sum, productPoints) => sum + productPoints, user.score ?? 0)
+      user.score = (user.score ?? 0) + points
       return context.json({}, 201)
     })
 

@@ -12,6 +12,7 @@ import {
 import { createPublicCourseCatalogue } from './data/public_catalogue'
 import { createFormOptionLists } from './data/form_options'
 import { createUsers, type DemoUser } from './data/users'
+import { createFaultSimulator } from './fault_simulator'
 import type { RequestBody, RequestSender } from './http'
 import { createContentRepositories } from './kinds'
 import { createLiveSessionSimulator } from './kinds/live_sessions'
@@ -36,12 +37,6 @@ interface ReceivedRequest {
   authorization: RequestSender
 }
 
-/** Matches all paths that contain the string or match the regular expression. */
-type PathPattern = string | RegExp
-
-const isMatch = (path: string, pattern: PathPattern) =>
-  typeof pattern === 'string' ? path.includes(pattern) : pattern.test(path)
-
 /** Creates the data of a demo server, and functions that tests use to control the server. */
 export function createDemoState(accessTokenSeconds: number) {
   const { realtime, routes: realtimeRoutes } = createRealtimeService()
@@ -52,8 +47,6 @@ export function createDemoState(accessTokenSeconds: number) {
   const users: ReturnType<typeof createUsers> & Record<string, DemoUser> = createUsers(companies)
   const forum = createCourseForums()
   const contentRepositories = createContentRepositories(forum)
-  const delays: { pattern: PathPattern; milliseconds: number }[] = []
-  const errors: { pattern: PathPattern; status: number; remainingTimes: number }[] = []
 
   return {
     users,
@@ -92,24 +85,7 @@ export function createDemoState(accessTokenSeconds: number) {
 
     ...sessions,
 
-    /** Delays the responses for matching paths. */
-    delay: (pattern: PathPattern, milliseconds: number) => void delays.push({ pattern, milliseconds }),
-    /** Makes the next `times` requests for matching paths fail. The returned function ends the errors earlier. */
-    fail(pattern: PathPattern, status: number, times = Infinity) {
-      const error = { pattern, status, remainingTimes: times }
-      errors.push(error)
-      return () => {
-        error.remainingTimes = 0
-      }
-    },
-    /** Returns the delay for a path in milliseconds. */
-    getDelay: (path: string) => delays.findLast(({ pattern }) => isMatch(path, pattern))?.milliseconds ?? 0,
-    /** Returns the error status that a test has set for this path with `fail`. Each call counts as one request. */
-    takeErrorStatus(path: string) {
-      const error = errors.find(({ pattern, remainingTimes }) => remainingTimes > 0 && isMatch(path, pattern))
-      if (error) error.remainingTimes--
-      return error?.status
-    },
+    ...createFaultSimulator(),
   }
 }
 

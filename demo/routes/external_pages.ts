@@ -32,8 +32,8 @@ const animation = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 800 450"
 </svg>`
 
 /**
- * Simulates pages of other websites: control panel, lessons, SCORM packages, slides and the viewer
- * for Office files.
+ * Simulates pages of other websites: control panel, lessons, SCORM packages, slides, the viewer for Office files, and
+ * links that sign the user in.
  */
 export const createExternalPageRoutes = (state: DemoState) =>
   new Hono()
@@ -98,4 +98,16 @@ export const createExternalPageRoutes = (state: DemoState) =>
         return renderHtmlPage(context, 'Well done', html`<p>The package is finished.</p>`)
       }
       throw createHttpError(404)
+    })
+
+    // Other websites redirect their users to the client. A token in the URL signs the user in.
+    .get('/academy/enter/:type/', (context) => {
+      const { ana } = state.users
+      const createPaths: Record<string, () => string> = {
+        access: () => `login-redirect-v2?at=${state.startSession(ana).access_token}`,
+        partner: () => `webservice-login/${state.createSignInToken(ana)}`,
+        page: () => `news?token=${state.createSignInToken(ana)}`,
+      }
+      const createPath = createPaths[context.req.param('type')]
+      return createPath ? context.redirect(`/#/${createPath()}`) : context.notFound()
     })

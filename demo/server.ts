@@ -24,6 +24,7 @@ import { createInboxRoutes } from './routes/messages'
 import { createLibraryRoutes } from './routes/library'
 import { createLikeRoutes } from './routes/likes'
 import { createLiveSessionRoutes } from './routes/live_sessions'
+import { createLiveStreamRoutes } from './routes/live_stream'
 import { createNewsRoutes } from './routes/news'
 import { createNotificationRoutes } from './routes/notifications'
 import { createPartnerProgrammeRoutes } from './routes/partner_programme'
@@ -66,6 +67,7 @@ const routeFactories: ((state: DemoState) => Hono)[] = [
   createHomePageRoutes,
   createInboxRoutes,
   createNotificationRoutes,
+  createLiveStreamRoutes,
   createExternalMeetingRoutes,
   createExternalPageRoutes,
   createAddressSearchRoutes,

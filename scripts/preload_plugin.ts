@@ -2,41 +2,29 @@ import { createHash } from 'node:crypto'
 import type { Plugin, Rolldown } from 'vite'
 import { locales } from '../src/texts/locales.ts'
 import { getBuiltFiles } from './built_files.ts'
-import { forgetFailedPreloads, preloadFirstPage, type PreloadTable, type RouteRow } from './preload_script.ts'
+import { forgetFailedPreloads, preloadFirstPage, type PreloadTable } from './preload_script.ts'
 import { getRoutesWithFiles } from './route_files.ts'
 
 /** Lists the files that each page needs, except `loadedFiles`, which index.html loads for all pages. */
 async function createPreloadTable(bundle: Rolldown.OutputBundle, loadedFiles: string[]): Promise<PreloadTable> {
-  const files: string[] = []
-  /** Adds the files to the table and returns their indexes. */
-  const toIndexes = (names: string[]) =>
-    names
-      .filter((name) => !loadedFiles.includes(name))
-      .map((name) => {
-        if (!files.includes(`/${name}`)) files.push(`/${name}`)
-        return files.indexOf(`/${name}`)
-      })
+  const removeLoadedFiles = (files: string[]) => files.filter((file) => !loadedFiles.includes(file))
 
   const translations: PreloadTable['translations'] = {}
   for (const [locale, { loadQuasarTexts }] of Object.entries(locales)) {
-    const quasarTexts = String(loadQuasarTexts).match(/quasar\/lang\/.+?\.js/g) ?? []
-    translations[locale.slice(0, 2)] = [
-      toIndexes(getBuiltFiles(bundle, `src/texts/${locale}/first.ts`, ...quasarTexts)),
-      toIndexes(getBuiltFiles(bundle, `src/texts/${locale}/rest.ts`)),
-    ]
+    const { default: quasarTexts } = await loadQuasarTexts()
+    // Quasar names its files after this code: "es.js", "pt-BR.js".
+    const quasarFile = `quasar/lang/${quasarTexts.isoName}.js`
+    translations[locale.slice(0, 2)] = {
+      allPages: removeLoadedFiles(getBuiltFiles(bundle, `src/texts/${locale}/first.ts`, quasarFile)),
+      otherPages: removeLoadedFiles(getBuiltFiles(bundle, `src/texts/${locale}/rest.ts`)),
+    }
   }
-  const icons = toIndexes(getBuiltFiles(bundle, 'virtual:icons/screens'))
-
   const routes = await getRoutesWithFiles(bundle)
-  /** The default route comes first. If the URL is unknown, the client opens this route. */
-  const createRouteRows = (needsSignIn: boolean, defaultRoute: string) =>
-    routes
-      .filter((route) => route.needsSignIn === needsSignIn)
-      .sort((a, b) => Number(b.name === defaultRoute) - Number(a.name === defaultRoute))
-      .map(({ path, files }): RouteRow => [path, ...toIndexes(files)])
-  const visitorRoutes = createRouteRows(false, 'login')
-  const userRoutes = createRouteRows(true, 'home')
-  return { files, translations, icons, visitorRoutes, userRoutes }
+  return {
+    translations,
+    icons: removeLoadedFiles(getBuiltFiles(bundle, 'virtual:icons/screens')),
+    routes: routes.map((route) => ({ ...route, files: removeLoadedFiles(route.files) })),
+  }
 }
 
 /**

@@ -1,18 +1,15 @@
-// The script in index.html that preloads the first page. The build copies the source code of each function into
-// index.html. So the functions must not use imports or each other.
+import type { RouteName } from '../src/routes/route_table'
+import type { RouteWithFiles } from './route_files.ts'
 
-/** The path of a route, and the files that the page needs. Each number is an index of `PreloadTable.files`. */
-export type RouteRow = [path: string, ...files: number[]]
+// The script in index.html that preloads the first page. The build copies the source code of each function into
+// index.html. So the functions must not use each other, and may only import types.
 
 /** Says which files each page needs. index.html contains this table as JSON. */
 export interface PreloadTable {
-  files: string[]
   /** The translation files by language. The sign-in page only needs the first list. All other pages need both lists. */
-  translations: Record<string, [allPages: number[], otherPages: number[]]>
-  icons: number[]
-  /** If the URL is unknown, the client opens the first route in the list. */
-  visitorRoutes: RouteRow[]
-  userRoutes: RouteRow[]
+  translations: Record<string, { allPages: string[]; otherPages: string[] }>
+  icons: string[]
+  routes: RouteWithFiles[]
 }
 
 /**
@@ -31,10 +28,7 @@ export function forgetFailedPreloads() {
  * Preloads all files of the page that the user opens. Without this function, the browser would find
  * and load the files one after another.
  */
-export function preloadFirstPage(
-  { files, translations, icons, visitorRoutes, userRoutes }: PreloadTable,
-  languageStorageKey: string,
-) {
+export function preloadFirstPage({ translations, icons, routes }: PreloadTable, languageStorageKey: string) {
   // Only signed-in users have a stored language.
   let storedLanguage: string | null = null
   try {
@@ -42,18 +36,21 @@ export function preloadFirstPage(
   } catch {
     // If the browser blocks the local storage, nobody can be signed in yet.
   }
+  const isSignedIn = Boolean(storedLanguage)
   const language = (storedLanguage || navigator.language).slice(0, 2)
-  const [translationsOfAllPages, translationsOfOtherPages] = translations[language] ?? translations.pt!
+  const { allPages, otherPages } = translations[language] ?? translations.pt!
 
   const currentPath = location.hash.slice(2).split('?', 1)[0]!
-  const isCurrentRoute = ([path]: RouteRow) => new RegExp(`^${path.replace(/:\w+/g, '[^/]+')}/?$`).test(currentPath)
-  const routes = storedLanguage ? userRoutes : visitorRoutes
-  const [, ...pageFiles] = routes.find(isCurrentRoute) ?? routes[0]!
+  const isCurrentRoute = ({ path }: RouteWithFiles) =>
+    new RegExp(`^${path.replace(/:\w+/g, '[^/]+')}/?$`).test(currentPath)
+  const allowedRoutes = routes.filter(({ needsSignIn }) => needsSignIn === isSignedIn)
+  // If the URL is unknown, the client opens the home page or the sign-in page.
+  const defaultRoute: RouteName = isSignedIn ? 'home' : 'login'
+  const route = allowedRoutes.find(isCurrentRoute) ?? allowedRoutes.find(({ name }) => name === defaultRoute)!
 
-  const preloadFiles = (indexes: number[]) => {
-    for (const index of new Set(indexes)) {
-      const href = files[index]!
-      const isStylesheet = href.endsWith('.css')
+  const preloadFiles = (files: string[]) => {
+    for (const file of new Set(files)) {
+      const isStylesheet = file.endsWith('.css')
       const link = document.createElement('link')
       document.head.append(
         Object.assign(link, {
@@ -61,15 +58,14 @@ export function preloadFirstPage(
           as: isStylesheet ? 'style' : 'script',
           fetchPriority: 'low',
           crossOrigin: '',
-          href,
+          href: `/${file}`,
         }),
       )
     }
   }
-  preloadFiles(translationsOfAllPages)
+  preloadFiles(allPages)
   // The files that all pages need are more urgent. So wait until the first file has loaded before
   // preloading the other files.
-  const preloadOtherFiles = () =>
-    preloadFiles([...pageFiles, ...(storedLanguage ? [...translationsOfOtherPages, ...icons] : [])])
+  const preloadOtherFiles = () => preloadFiles([...route.files, ...(isSignedIn ? [...otherPages, ...icons] : [])])
   document.addEventListener('load', preloadOtherFiles, { capture: true, once: true })
 }

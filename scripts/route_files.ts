@@ -2,7 +2,7 @@ import { runnerImport } from 'vite'
 import type { RouteGroup } from '../src/routes/route_group'
 import { type BuildOutput, getBuiltFiles } from './built_files.ts'
 
-interface RouteWithFiles {
+export interface RouteWithFiles {
   name: string
   path: string
   needsSignIn: boolean

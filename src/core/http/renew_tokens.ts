@@ -68,38 +68,30 @@ const waitForTokenChange = () =>
  * `hasLock` is false, another tab may be renewing the tokens at the same time.
  */
 async function renewTokens(rejectedToken: string, hasLock: boolean) {
-  if (hasTokenChanged(rejectedToken)) return
+  if (loadLatestToken() !== rejectedToken) return
   try {
     const tokens = await requestTokens()
-    if (!hasTokenChanged(rejectedToken)) storeTokens(tokens)
+    // Meanwhile, the user may have signed out, or another user may have signed in.
+    if (loadLatestToken() === rejectedToken) storeTokens(tokens)
   } catch (error) {
     logError(error)
     // Without a response, the connection is interrupted. Keep the session, so that a user in the middle of a test isn't
     // signed out.
     const isRefreshTokenRejected = getErrorResponse(error) !== undefined
     if (!isRefreshTokenRejected) throw error
-    // Another tab may have used the refresh token just before this tab.
-    if (!hasLock) await waitForOtherTab(rejectedToken)
-    if (hasTokenChanged(rejectedToken)) return
+    // Another tab may have used the refresh token just before this tab. So wait 3 seconds for the other tab's new tokens.
+    // `renewSession` doesn't wait any longer when they arrive.
+    if (!hasLock) await new Promise((resolve) => setTimeout(resolve, 3000))
+    if (loadLatestToken() !== rejectedToken) return
     sessionCallbacks?.endSession()
     throw error
   }
 }
 
-// --- Other tabs ---
-
-/** Loads the changes of other tabs, and returns whether one of them has renewed the tokens or ended the session. */
-function hasTokenChanged(rejectedToken: string) {
+/** Loads the changes of other tabs, then returns the session's access token. */
+function loadLatestToken() {
   sharedSession.loadChangesOfOtherTabs()
-  return getter('common/access_token') !== rejectedToken
-}
-
-/** Waits up to 3 seconds for the response to another tab's request. */
-async function waitForOtherTab(rejectedToken: string) {
-  for (let attempt = 0; attempt < 10; attempt++) {
-    if (hasTokenChanged(rejectedToken)) return
-    await new Promise((resolve) => setTimeout(resolve, 300))
-  }
+  return getter('common/access_token')
 }
 
 // --- The request ---

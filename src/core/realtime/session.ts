@@ -66,45 +66,40 @@ export function signOut(pendingWrites: Promise<void>) {
 
 // --- Resuming the session of an earlier visit ---
 
+/** Whether a component has asked for the session, so that it's worth resuming. */
+let isSessionNeeded = false
+/** Whether the queue contains an attempt to resume the session. Components that need the session share this attempt. */
 let isResuming = false
 
+/** Returns the session, after pending sign-ins have ended. If there is none yet, tries to resume it first. */
+export function getSession() {
+  isSessionNeeded = true
+  resumeSession()
+  // Don't use `await` before this line: a sign-out could be added first. It waits for pending writes, which wait for the session.
+  return sessionChanges.add(async () => session.value)
+}
+
 /** Continues the session of an earlier visit, or retries a failed sign-in. Does nothing if there is a session. */
-async function resumeSession() {
+function resumeSession() {
   const token = getter('common/user_firebase_token')
-  if (!isServiceAvailable || !token || session.value || isResuming) return
+  if (!isSessionNeeded || !isServiceAvailable || !token || session.value || isResuming) return
   isResuming = true
-  try {
-    await sessionChanges.add(async () => {
-      // A sign-in may have finished while this function was waiting in the queue.
+  void sessionChanges.add(async () => {
+    try {
+      // A sign-in may have finished while this task was waiting in the queue.
       if (session.value) return
       const service = await loadService()
       startSession(service, await service.resume(token))
-    })
-  } catch (error) {
-    logError(error)
-  } finally {
-    isResuming = false
-  }
+    } catch (error) {
+      logError(error)
+    } finally {
+      isResuming = false
+    }
+  })
 }
 
-/** Whether a component has asked for the session, so that it's worth resuming. */
-let isSessionNeeded = false
-
-/** Returns the session, after pending sign-ins have ended. If there is none yet, tries to resume it first. */
-export async function getSession() {
-  isSessionNeeded = true
-  // This adds the attempt to the queue at once, so `waitForTasks` includes it. Don't use `await` here: a sign-out could be
-  // added meanwhile. It waits for pending writes, which wait for this function.
-  void resumeSession()
-  await sessionChanges.waitForTasks()
-  return session.value
-}
-
-function resumeSessionIfNeeded() {
-  if (isSessionNeeded) void resumeSession()
-}
 // If the service wasn't available, retry after each navigation. The notification bell needs this: it stays mounted on all
 // pages, so it subscribes only once. Also retry after the back button: Safari cancels the sign-in when the user opens another
 // website.
-router.afterEach(resumeSessionIfNeeded)
-window.addEventListener('pageshow', resumeSessionIfNeeded)
+router.afterEach(resumeSession)
+window.addEventListener('pageshow', resumeSession)

@@ -5,8 +5,9 @@ import { isPermanentHttpError } from '@/shared/retry_request'
 /** In milliseconds. The connection may only be interrupted for a moment. */
 const delayBeforeSecondAttempt = 2000
 
-/** Whether a request has failed, but may succeed later. */
-export const isTemporaryError = (error: unknown) => !isPermanentHttpError(getErrorResponse(error)?.status)
+/** Whether a request has failed, but may succeed later. Without an error, the request hasn't failed. */
+export const isTemporaryError = (error: unknown) =>
+  error !== undefined && !isPermanentHttpError(getErrorResponse(error)?.status)
 
 /** Calls `load`, and once more if the request fails but may succeed later. */
 export async function loadWithSecondAttempt<T>(load: () => Promise<T>, isStillNeeded: () => boolean): Promise<T> {

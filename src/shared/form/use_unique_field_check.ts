@@ -4,18 +4,20 @@ import { withTimeout } from '../with_timeout'
 
 const uniqueFields = ['document', 'register', 'register_2', 'email'] as const
 type UniqueField = (typeof uniqueFields)[number]
+type UniqueFieldValues = { [name in UniqueField]?: string | null }
 
 /**
  * Asks the server whether values that must be unique, such as the email address, are already taken.
  * Also call `checkChanged` before a submit, because the Enter key submits a form without a blur.
+ *
+ * `savedValues` are those that the server already has for this user. A visitor who registers has none.
  */
 export function useUniqueFieldCheck(
-  formValues: { [name in UniqueField]?: string | null },
+  formValues: UniqueFieldValues,
   form: FormWithUniqueFields,
+  savedValues: UniqueFieldValues = {},
   getExtraRequestParams: () => Record<string, unknown> = () => ({}),
 ) {
-  const initialValues = { ...formValues }
-
   function createCheck(name: UniqueField) {
     /** The server's last answer, with the value that was checked. The user may have changed the field since then. */
     const {
@@ -59,11 +61,11 @@ export function useUniqueFieldCheck(
       if (isUniqueField) void checks[name as UniqueField].check()
     },
     /**
-     * Checks the changed fields that the server hasn't checked yet. With `includeChecked`, checks
-     * all changed fields.
+     * Checks the values that differ from the saved ones, and that the server hasn't checked yet. With `includeChecked`, checks
+     * all values that differ.
      */
     checkChanged({ includeChecked = false } = {}) {
-      const changedFields = uniqueFields.filter((name) => formValues[name] !== initialValues[name])
+      const changedFields = uniqueFields.filter((name) => formValues[name] && formValues[name] !== savedValues[name])
       const fieldsToCheck = changedFields.filter((name) => includeChecked || !checks[name].getAnswer())
       return withTimeout(Promise.all(fieldsToCheck.map((name) => checks[name].check())))
     },

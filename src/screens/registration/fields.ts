@@ -2,7 +2,7 @@ import type { TextKey } from '@/texts'
 import type { RegistrationFormValues } from './registration_request'
 
 /**
- * A field of the registration form. The company's settings control each field, see `getSettingNames`. For example, the
+ * A field of the registration form. The company's settings control each field, see `getFieldSettings`. For example, the
  * setting "gender" shows the gender field, and "gender_mandatory" makes this field mandatory.
  */
 export interface RegistrationField {
@@ -22,15 +22,17 @@ export interface RegistrationField {
   autocomplete?: string
 }
 
-/** Returns the names of the company's settings for a field. */
-export function getSettingNames({ name, setting = name, mandatorySetting }: RegistrationField) {
+/** Returns what the company's settings say about a field. */
+export function getFieldSettings(
+  { name, setting = name, mandatorySetting, isOptional, hasNoAsterisk }: RegistrationField,
+  companySettings: Record<string, boolean | undefined>,
+) {
+  const isOn = (settingName: string) => Boolean(companySettings[settingName])
   return {
-    /** This setting shows the field. */
-    visible: setting,
-    /** This setting adds an asterisk to the field's label. */
-    asterisk: `${setting}_mandatory`,
-    /** This setting makes the field mandatory. Only the date of birth has separate settings for this and the asterisk. */
-    mandatory: mandatorySetting ?? `${setting}_mandatory`,
+    isVisible: isOn(setting),
+    hasAsterisk: !isOptional && !hasNoAsterisk && isOn(`${setting}_mandatory`),
+    // Only the date of birth has separate settings for this and the asterisk.
+    isMandatory: !isOptional && isOn(mandatorySetting ?? `${setting}_mandatory`),
   }
 }
 

@@ -9,7 +9,7 @@ import { useUniqueFieldCheck } from '@/shared/form/use_unique_field_check'
 import { getPasswordError, getRepetitionError } from './common_form_rules'
 import {
   addressFieldsRequiredTogether,
-  getSettingNames,
+  getFieldSettings,
   isAddressField,
   type RegistrationField,
   registrationFormSections,
@@ -18,6 +18,14 @@ import { extractDigits, type RegistrationFormValues } from './registration_reque
 import { useDocumentField } from './use_document_field'
 
 type FieldName = RegistrationField['name']
+
+/** What the company's settings don't decide about a field. */
+interface FieldState {
+  isVisible?: boolean
+  isDisabled?: boolean
+  options?: SelectOption[]
+  mask?: string
+}
 
 /**
  * The fields about the visitor in the registration form: personal data, phone numbers and address. The company's
@@ -38,48 +46,36 @@ export function useRegistrationFields(
     })),
   )
   const uniqueFields = useUniqueFieldCheck(values, 'registration')
-  const isEmailTaken = computed(() => uniqueFields.isTaken('email'))
   const documentField = useDocumentField(values, countries, uniqueFields)
 
   // --- The visible fields ---
 
-  const selectOptions = computed<Partial<Record<FieldName, SelectOption[]>>>(() => ({
-    user_country: countries.value,
-    gender: (formOptions.value?.genders ?? []).map(({ id, slug }) => ({ value: id, label: translateServerText(slug) })),
-    is_handicapped: [
-      { value: true, label: t('yes') },
-      { value: false, label: t('no') },
-    ],
+  const genders = computed(() =>
+    (formOptions.value?.genders ?? []).map(({ id, slug }) => ({ value: id, label: translateServerText(slug) })),
+  )
+  const yesAndNo = computed(() => [
+    { value: true, label: t('yes') },
+    { value: false, label: t('no') },
+  ])
+
+  /** The fields that have options, or that depend on another field. */
+  const fieldStates = computed<Partial<Record<FieldName, FieldState>>>(() => ({
+    user_country: { isVisible: documentField.needsCountryField.value, options: countries.value },
+    document: { isDisabled: documentField.isWaitingForCountry.value, mask: documentField.mask.value },
+    gender: { options: genders.value },
+    is_handicapped: { options: yesAndNo.value },
+    handicap_description: { isDisabled: !values.is_handicapped },
   }))
 
-  /** Whether the company has turned on a setting. */
-  const isOn = (setting: string) => Boolean(fieldSettings.value[setting])
-
-  const isVisible = (field: RegistrationField) =>
-    field.name === 'user_country' ? documentField.needsCountryField.value : isOn(getSettingNames(field).visible)
-
-  /** Some fields are disabled until the visitor has filled in another field. */
-  function isDisabled(name: FieldName) {
-    if (name === 'document') return documentField.isWaitingForCountry.value
-    return name === 'handicap_description' && !values.is_handicapped
-  }
-
-  function addCurrentState(field: RegistrationField) {
-    const { name, isOptional, hasNoAsterisk } = field
-    const settingNames = getSettingNames(field)
-    return {
-      ...field,
-      options: selectOptions.value[name],
-      mask: name === 'document' ? documentField.mask.value : undefined,
-      isDisabled: isDisabled(name),
-      hasAsterisk: !isOptional && !hasNoAsterisk && isOn(settingNames.asterisk),
-      isMandatory: !isOptional && !isDisabled(name) && isOn(settingNames.mandatory),
-    }
-  }
+  const addState = (field: RegistrationField) => ({
+    ...field,
+    ...getFieldSettings(field, fieldSettings.value),
+    ...fieldStates.value[field.name],
+  })
 
   const sections = computed(() =>
     registrationFormSections
-      .map(({ title, fields }) => ({ title, fields: fields.filter(isVisible).map(addCurrentState) }))
+      .map(({ title, fields }) => ({ title, fields: fields.map(addState).filter(({ isVisible }) => isVisible) }))
       .filter(({ fields }) => fields.length),
   )
 
@@ -89,7 +85,7 @@ export function useRegistrationFields(
   function getValueError(name: FieldName): ValidationError {
     switch (name) {
       case 'email':
-        return isEmailTaken.value || getEmailError(values.email)
+        return uniqueFields.isTaken('email') || getEmailError(values.email)
       case 'email_confirm':
         return getRepetitionError(values.email_confirm, values.email)
       case 'password':
@@ -125,13 +121,13 @@ export function useRegistrationFields(
     const errors: Partial<Record<FieldName, ValidationError>> = {}
     const isAddressEmpty = addressFieldsRequiredTogether.every((name) => !isFieldFilled(values[name]))
     for (const field of sections.value.flatMap(({ fields }) => fields)) {
-      // The visitor may leave the address empty. But once a part of the address is filled in, the rest is mandatory.
-      const isMandatory = field.isMandatory && !(isAddressField(field) && isAddressEmpty)
-      const isMissing = isMandatory && !isFilled(field)
+      // The visitor may also leave the address empty. But once a part of the address is filled in, the rest is mandatory.
+      const canBeEmpty = !field.isMandatory || field.isDisabled || (isAddressField(field) && isAddressEmpty)
+      const isMissing = !canBeEmpty && !isFilled(field)
       errors[field.name] = getValueError(field.name) || (isMissing && t('fill_in_this_field'))
     }
     return errors
   }
 
-  return { countries, documentField, sections, uniqueFields, isEmailTaken, getErrors }
+  return { countries, documentField, sections, uniqueFields, getErrors }
 }

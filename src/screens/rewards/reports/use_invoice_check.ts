@@ -24,7 +24,8 @@ export function useInvoiceCheck(invoiceNumber: Ref<string>, storeId: Ref<Id | nu
     if (invoiceNumber.value && storeId.value !== null) await load(invoiceNumber.value, storeId.value)
     return isInvoiceReported.value
   }
-  watch(storeId, checkInvoice)
+  // At once, because the form may start with the number and store of an unsent sale.
+  watch(storeId, checkInvoice, { immediate: true })
 
   return { isInvoiceReported, checkInvoice }
 }

@@ -5,11 +5,12 @@ import { logError } from '@/core/reporting/log_error'
 import { dispatch, getCurrentUserId, getter } from '@/core/state'
 import { toUserDataPayload } from '@/core/state/modules/common'
 import { getSelection } from './selected_company'
-import { setLatestConfigurationRequest, storeTenantConfiguration } from './tenant_configuration'
+import { storeTenantConfiguration } from './tenant_configuration'
 
 // Loads the data that all pages for signed-in users need: the user record, the tenant configuration, and the site lists
 // (options for forms and filters).
 
+/** The latest load since the page was opened or reloaded. */
 let latestLoad: Promise<boolean> | undefined
 let hasLatestLoadFailed = false
 
@@ -26,26 +27,8 @@ export async function loadUserAndTenantConfiguration({ force = false, inBackgrou
     dispatch('common/SET_DATE_REQUEST_USER_DATA', [new Date()])
   }
   latestLoad = inBackground ? loadAndStore() : withLoadingOverlay(loadAndStore, 'everywhere')
-  setLatestConfigurationRequest(latestLoad)
   return latestLoad
 }
-
-function isStoredDataCurrent() {
-  const isComplete = latestLoad !== undefined || isStoredDataComplete()
-  return isComplete && !isDataExpired(getter('common/date_request_set_user_data'))
-}
-
-/**
- * After a page reload, the store may contain the time of a load, but not all of its data: the reload has interrupted that
- * load, or the data didn't fit into the local storage (see `core/state/save_state.ts`).
- */
-function isStoredDataComplete() {
-  const hasAllCompanies = getter('params/clients').length >= getter('common/user_clients').length
-  return hasAllCompanies && getter('site_lists/countries').length > 0
-}
-
-/** Whether the first load after the sign-in has failed. Then forms and filters have no options. */
-export const isDataMissing = () => hasLatestLoadFailed && Boolean(getCurrentUserId()) && !isStoredDataComplete()
 
 /** Returns a string that changes when another user signs in, or when the user selects another company, country or language. */
 const getUserAndSelectionKey = () => [getCurrentUserId(), ...Object.values(getSelection())].join()
@@ -72,3 +55,21 @@ async function loadAndStore() {
     return false
   }
 }
+
+// --- The data in the store ---
+
+function isStoredDataCurrent() {
+  // After a page reload, the store may contain the time of a load, but not all of its data: the reload has interrupted that
+  // load, or the data didn't fit into the local storage (see `core/state/save_state.ts`).
+  const isFromBeforeReload = latestLoad === undefined
+  if (isFromBeforeReload && !isStoredDataComplete()) return false
+  return !isDataExpired(getter('common/date_request_set_user_data'))
+}
+
+function isStoredDataComplete() {
+  const hasAllCompanies = getter('params/clients').length >= getter('common/user_clients').length
+  return hasAllCompanies && getter('site_lists/countries').length > 0
+}
+
+/** Whether the first load after the sign-in has failed. Then forms and filters have no options. */
+export const isDataMissing = () => hasLatestLoadFailed && Boolean(getCurrentUserId()) && !isStoredDataComplete()

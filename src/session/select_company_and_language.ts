@@ -1,11 +1,11 @@
 import { nextTick, onBeforeUnmount, watch } from 'vue'
 import { saveSelectedCompanyAndLanguage } from '@/api/session'
+import { attempt } from '@/core/attempt'
 import { $eventBus } from '@/core/event_bus'
 import { findById } from '@/core/helpers/find_by_id'
 import { withLoadingOverlay } from '@/core/loading_overlay'
 import { notify } from '@/core/notify'
 import { isMobile } from '@/core/platform'
-import { logError } from '@/core/reporting/log_error'
 import { getRouteLocation, router, scrollToTop } from '@/core/router'
 import { dispatch, getCurrentUserId, getter, resetAllFilters, sharedSession, useGetter } from '@/core/state'
 import type { Id } from '@/api/records'
@@ -24,8 +24,61 @@ const selectionFields = [
   'id_user_language_selected',
 ] as const
 
-const getCompanyCountries = () =>
-  findById(getter('common/user_clients'), getter('common/id_user_client_selected'))?.countries
+const getCountries = (companyId: Id) => findById(getter('common/user_clients'), companyId)?.countries
+
+// --- Selecting ---
+
+export function selectCompany(client: Id) {
+  const selection = getSelection()
+  if (String(client) === String(selection.client)) return
+  const countries = getCountries(client) ?? []
+  const isCountryAvailable = findById(countries, selection.country) !== undefined
+  const country = isCountryAvailable || !countries[0] ? selection.country : countries[0].id
+  void changeSelection({ ...selection, client, country })
+}
+
+export const selectCountry = (country: Id) => void changeSelection({ ...getSelection(), country })
+export const selectLanguage = (language: Id) => void changeSelection({ ...getSelection(), language })
+
+function storeSelection({ client, country, language }: Selection) {
+  dispatch('common/SET_CLIENT', [client])
+  dispatch('common/SET_COUNTRY', [country])
+  dispatch('common/SET_LANGUAGE', [language])
+}
+
+/** Whether `changeSelection` is running. `useCompanyAndLanguageWatcher` ignores changes meanwhile. */
+let isSelecting = false
+
+/**
+ * Changes the selection, sends it to the server, and then reloads all data. If the server doesn't accept the new selection,
+ * restores the previous one.
+ */
+const changeSelection = (newSelection: Selection) =>
+  withLoadingOverlay(async () => {
+    const previousSelection = getSelection()
+    isSelecting = true
+    try {
+      // Other tabs receive the new selection only after the server has accepted it.
+      sharedSession.pauseSync([...selectionFields])
+      storeSelection(newSelection)
+      const isAccepted = await attempt(() => saveSelectedCompanyAndLanguage(newSelection))
+      const hasSignedOut = !getCurrentUserId()
+      if (!isAccepted && !hasSignedOut) {
+        notify('negative', 'an_unexpected_error_has_occurred_try_again')
+        storeSelection(previousSelection)
+        // Let the watchers run while `isSelecting` is still true.
+        await nextTick()
+      }
+      sharedSession.resumeSync()
+      if (!isAccepted) return
+
+      const hasNewCompany = getter('common/id_user_client_selected') !== previousSelection.client
+      if (hasNewCompany) resetAllFilters()
+      await reloadAndOpenHome()
+    } finally {
+      isSelecting = false
+    }
+  }, 'everywhere')
 
 // --- Reloading the data ---
 
@@ -65,82 +118,6 @@ function reloadUserAndTenantConfiguration() {
   return waitForUserAndTenantConfiguration()
 }
 
-// --- Saving a new selection ---
-
-/**
- * Whether this tab is sending a new selection to the server and reloading the data. `useCompanyAndLanguageWatcher` ignores
- * changes meanwhile.
- */
-let isSelecting = false
-
-/** Restores the previous selection after a failed request, because the server still returns data for that selection. */
-async function restoreSelection({ client, country, language }: Selection) {
-  dispatch('common/SET_CLIENT', [client])
-  dispatch('common/SET_COUNTRY', [country])
-  dispatch('common/SET_LANGUAGE', [language])
-  // Let the watchers run while `isSelecting` is still true.
-  await nextTick()
-}
-
-/**
- * Sends the selection in the store to the server, and returns whether that was successful. If the request fails, restores
- * the previous selection.
- */
-async function sendOrRestoreSelection(previousSelection: Selection) {
-  // Other tabs receive the new selection only after the server has accepted it.
-  sharedSession.pauseSync([...selectionFields])
-  try {
-    await saveSelectedCompanyAndLanguage(getSelection())
-    return true
-  } catch (error) {
-    logError(error)
-    const hasSignedOut = !getCurrentUserId()
-    if (hasSignedOut) return false
-    notify('negative', 'an_unexpected_error_has_occurred_try_again')
-    await restoreSelection(previousSelection)
-    return false
-  } finally {
-    sharedSession.resumeSync()
-  }
-}
-
-/** Sends the new selection in the store to the server, and reloads all data. */
-const saveSelection = (previousSelection: Selection) =>
-  withLoadingOverlay(async () => {
-    isSelecting = true
-    try {
-      const isSaved = await sendOrRestoreSelection(previousSelection)
-      if (!isSaved) return
-      const hasNewCompany = getter('common/id_user_client_selected') !== previousSelection.client
-      if (hasNewCompany) resetAllFilters()
-      await reloadAndOpenHome()
-    } finally {
-      isSelecting = false
-    }
-  }, 'everywhere')
-
-export function selectCompany(companyId: Id) {
-  const previousSelection = getSelection()
-  if (String(companyId) === String(previousSelection.client)) return
-  dispatch('common/SET_CLIENT', [companyId])
-  const countries = getCompanyCountries() ?? []
-  const isCountryAvailable = findById(countries, previousSelection.country) !== undefined
-  if (countries[0] && !isCountryAvailable) dispatch('common/SET_COUNTRY', [countries[0].id])
-  void saveSelection(previousSelection)
-}
-
-export function selectCountry(countryId: Id) {
-  const previousSelection = getSelection()
-  dispatch('common/SET_COUNTRY', [countryId])
-  void saveSelection(previousSelection)
-}
-
-export function selectLanguage(languageId: Id) {
-  const previousSelection = getSelection()
-  dispatch('common/SET_LANGUAGE', [languageId])
-  void saveSelection(previousSelection)
-}
-
 // --- Changes that the user hasn't made in this tab ---
 
 /**
@@ -148,9 +125,11 @@ export function selectLanguage(languageId: Id) {
  * changed in the user's record, or if the user has selected something else in another tab.
  */
 export function useCompanyAndLanguageWatcher() {
-  watch(getCompanyCountries, (countries) => dispatch('common/SET_USER_COUNTRIES', [countries ?? []]), {
-    immediate: true,
-  })
+  watch(
+    () => getCountries(getter('common/id_user_client_selected')),
+    (countries) => dispatch('common/SET_USER_COUNTRIES', [countries ?? []]),
+    { immediate: true },
+  )
   watch(useGetter('common/id_user_client_selected'), () => {
     if (isSelecting) return
     resetAllFilters()

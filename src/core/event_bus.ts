@@ -29,6 +29,8 @@ export type EventBusPayloads = {
    * Listeners can save unsent progress reports for the user's next session.
    */
   sessionEnds: NoPayload
+  /** The session has changed in another tab. Payload: the previous values of the changed fields of the store module `common`. */
+  sessionChangedInOtherTab: Record<string, unknown>
   /** A visitor has to sign in to continue. The public catalogue opens its sign-in dialog. */
   showLoginModal: NoPayload
 

@@ -1,7 +1,7 @@
-import { nextTick, onBeforeUnmount, watch } from 'vue'
+import { nextTick, watch } from 'vue'
 import { saveSelectedCompanyAndLanguage } from '@/api/session'
 import { attempt } from '@/core/attempt'
-import { $eventBus } from '@/core/event_bus'
+import { $eventBus, useEventBusListener } from '@/core/event_bus'
 import { findById } from '@/core/helpers/find_by_id'
 import { withLoadingOverlay } from '@/core/loading_overlay'
 import { notify } from '@/core/notify'
@@ -140,12 +140,11 @@ export function useCompanyAndLanguageWatcher() {
     if (isHomePageMissing) void router.replace(getRouteLocation(homeRoute))
     else $eventBus.emit('reloadHome', [])
   })
-  const removeListener = sharedSession.onChangeInOtherTab((previousValues) => {
+  useEventBusListener('sessionChangedInOtherTab', (previousValues) => {
     const hasNewSelection = selectionFields.some(
       // The country is `null` or empty if the company has no countries.
       (field) => field in previousValues && String(previousValues[field] ?? '') !== String(getter(`common/${field}`)),
     )
     if (hasNewSelection && !isSelecting) void withLoadingOverlay(reloadAndOpenHome, 'everywhere')
   })
-  onBeforeUnmount(removeListener)
 }

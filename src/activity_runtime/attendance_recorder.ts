@@ -5,6 +5,7 @@ import { getErrorResponse } from '@/core/http'
 import { logError } from '@/core/reporting/log_error'
 import { dispatch, getter } from '@/core/state'
 import { httpStatusOk, retryRequestUntilAccepted } from '@/shared/retry_request'
+import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import { type ActivityContext, useActivityContext } from './activity_context'
 import { findBroadcast } from './activity_menu_rules'
 import { type AttendanceRules, attendanceRules } from './attendance_rules'
@@ -19,8 +20,11 @@ interface AttendanceRecorder {
    * Returns whether the server has accepted the request.
    */
   reportJoin: (activity: ActivityRecord) => Promise<boolean>
-  /** Sends the request. Then Firestore shows the user as present until `leave` is called. */
-  join: (activity: ActivityRecord) => Promise<void>
+  /**
+   * Sends the request. Then Firestore shows the user as present until `leave` is called. If the player is unmounted before the
+   * server has responded, the response is ignored.
+   */
+  join: (activity: ActivityRecord, isPlayerUnmounted: () => boolean) => Promise<void>
   leave: (activity: ActivityRecord) => void
 }
 
@@ -44,18 +48,13 @@ export const useAttendanceRecorder = (): AttendanceRecorder => inject(attendance
 /** Records the user as present until the component is unmounted. */
 export function useRecordAttendance(activity: ActivityRecord) {
   const attendanceRecorder = useAttendanceRecorder()
-  void attendanceRecorder.join(activity)
+  void attendanceRecorder.join(activity, useIsUnmounted())
   onBeforeUnmount(() => attendanceRecorder.leave(activity))
 }
 
 function createAttendanceRecorder(activityContext: ActivityContext, rules: AttendanceRules) {
   const { store } = activityContext.config
   const presence = createPresence(rules)
-  /**
-   * `undefined` if the user isn't attending. Otherwise a new value for each visit: a late response to the request of an earlier
-   * visit is ignored, even if the user has joined the same activity again.
-   */
-  let currentVisit: symbol | undefined
   /** The last activity that the user has joined. It stays the same when the user leaves the activity. */
   let lastJoinedActivity: ActivityRecord | undefined
   let hasLeftPage = false
@@ -74,14 +73,12 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
 
   const reportJoin = async (activity: ActivityRecord) => (await sendJoinRequest(activity)) === httpStatusOk
 
-  async function join(activity: ActivityRecord) {
-    const visit = Symbol()
-    currentVisit = visit
-    const isStillAttending = () => currentVisit === visit
+  async function join(activity: ActivityRecord, isPlayerUnmounted: () => boolean) {
     lastJoinedActivity = activity
     const isRejoining = Boolean(activity.user_watch)
     if (isRejoining && rules.ignoresRejoining?.(activity)) return
 
+    const isStillAttending = () => !isPlayerUnmounted() && !hasLeftPage
     const needsRequest = !isRejoining || !rules.skipsRequestWhenRejoining
     if (needsRequest) {
       // If the server is busy, retry. Otherwise the user would count as absent.
@@ -94,9 +91,7 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
 
   function leave(activity: ActivityRecord) {
     // When the user leaves the page, the player calls this function after `leavePage`. Don't record it twice.
-    if (hasLeftPage) return
-    currentVisit = undefined
-    presence.stop(activity)
+    if (!hasLeftPage) presence.stop(activity)
   }
 
   function leavePage() {

@@ -1,10 +1,9 @@
 import { inject, type InjectionKey, onBeforeUnmount, provide } from 'vue'
 import type { ActivityRecord } from '@/api/activities'
 import { useEventBusListener } from '@/core/event_bus'
-import { getErrorResponse } from '@/core/http'
 import { logError } from '@/core/reporting/log_error'
 import { dispatch, getter } from '@/core/state'
-import { httpStatusOk, retryRequestUntilAccepted } from '@/shared/retry_request'
+import { isTemporaryError, sendWithRetries } from '@/shared/retry_request'
 import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import { type ActivityContext, useActivityContext } from './activity_context'
 import { findBroadcast } from './activity_menu_rules'
@@ -59,19 +58,19 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
   let lastJoinedActivity: ActivityRecord | undefined
   let hasLeftPage = false
 
-  /** Returns the HTTP status, or 0 if there was no response. */
-  async function sendJoinRequest(activity: ActivityRecord) {
+  /** Returns whether the server has accepted the request, or 'retry' if the request has failed, but may succeed later. */
+  async function sendJoinRequest(activity: ActivityRecord): Promise<boolean | 'retry'> {
     try {
       const httpStatus = await rules.sendJoinRequest(activityContext.ids, activity)
       if (rules.isWatchedAfter?.(httpStatus)) dispatch(`${store}/SET_ACTIVITY_DATA`, [activity, { user_watch: true }])
-      return httpStatus
+      return httpStatus === 200
     } catch (error) {
       logError(error)
-      return getErrorResponse(error)?.status ?? 0
+      return isTemporaryError(error) ? 'retry' : false
     }
   }
 
-  const reportJoin = async (activity: ActivityRecord) => (await sendJoinRequest(activity)) === httpStatusOk
+  const reportJoin = async (activity: ActivityRecord) => (await sendJoinRequest(activity)) === true
 
   async function join(activity: ActivityRecord, isPlayerUnmounted: () => boolean) {
     lastJoinedActivity = activity
@@ -80,13 +79,9 @@ function createAttendanceRecorder(activityContext: ActivityContext, rules: Atten
 
     const isStillAttending = () => !isPlayerUnmounted() && !hasLeftPage
     const needsRequest = !isRejoining || !rules.skipsRequestWhenRejoining
-    if (needsRequest) {
-      // If the server is busy, retry. Otherwise the user would count as absent.
-      const httpStatus = await retryRequestUntilAccepted(() => sendJoinRequest(activity), isStillAttending)
-      if (httpStatus !== httpStatusOk) return
-    }
-
-    if (isStillAttending()) presence.start(activity)
+    // If the server is busy, retry. Otherwise the user would count as absent.
+    const isReported = !needsRequest || (await sendWithRetries(() => sendJoinRequest(activity), isStillAttending))
+    if (isReported && isStillAttending()) presence.start(activity)
   }
 
   function leave(activity: ActivityRecord) {

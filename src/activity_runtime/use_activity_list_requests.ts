@@ -10,7 +10,7 @@ import { notify } from '@/core/notify'
 import { logError } from '@/core/reporting/log_error'
 import { getRouteLocation } from '@/core/router'
 import { dispatch, getter } from '@/core/state'
-import { httpStatusOk } from '@/shared/retry_request'
+import { isTemporaryError } from '@/shared/retry_request'
 import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import { type ActivityContext, getIdsKey } from './activity_context'
 import { activityLayoutConfigs } from './activity_layout_configs'
@@ -51,9 +51,9 @@ export function useActivityListRequests(activityContext: ActivityContext) {
    * Loads the activities again. The page shows the old activities until the response arrives.
    * The open activity continues, unless its `uid` is `uidToRestart`.
    *
-   * Returns the HTTP status, or 0 without a response. If the response is stale, returns 200, because no retry is needed.
+   * Returns 'retry' if the request has failed, but may succeed later.
    */
-  async function reloadActivities(uidToRestart?: string): Promise<number> {
+  async function reloadActivities(uidToRestart?: string): Promise<'retry' | undefined> {
     const requestedIdsKey = getIdsKey(activityContext)
     lastRequestId += 1
     const requestId = lastRequestId
@@ -64,13 +64,14 @@ export function useActivityListRequests(activityContext: ActivityContext) {
     }
     try {
       const activities = await loadActivities(activityContext.ids)
-      if (isStale()) return httpStatusOk
+      if (isStale()) return
       displayedRequestId = requestId
       displayActivities(activities, uidToRestart)
-      return httpStatusOk
     } catch (error) {
       logError(error)
-      return isStale() ? httpStatusOk : handleLoadError(error)
+      if (isStale()) return
+      handleLoadError(error)
+      if (isTemporaryError(error)) return 'retry'
     }
   }
 
@@ -89,16 +90,14 @@ export function useActivityListRequests(activityContext: ActivityContext) {
     dispatch(`${config.store}/SET_ACTIVITY`, [String(newPosition), String(route.params.id)])
   }
 
-  function handleLoadError(error: unknown): number {
+  function handleLoadError(error: unknown) {
     const hasOldActivities = getStoredActivities().length > 0
     hasLoadFailed.value = !hasOldActivities
     if (!hasOldActivities) storeActivities([], { isLoading: false })
-    const status = getErrorResponse(error)?.status ?? 0
-    if (status === 404) {
+    if (getErrorResponse(error)?.status === 404) {
       notify('negative', 'not_allowed_or_page_not_found')
       if (config.noAccessRoute) void router.replace(getRouteLocation(config.noAccessRoute))
     }
-    return status
   }
 
   return { clearAndLoadActivities, reloadActivities }

@@ -1,13 +1,8 @@
-import { getErrorResponse } from '@/core/http'
 import { logError } from '@/core/reporting/log_error'
-import { isPermanentHttpError } from '@/shared/retry_request'
+import { isTemporaryError } from '@/shared/retry_request'
 
 /** In milliseconds. The connection may only be interrupted for a moment. */
 const delayBeforeSecondAttempt = 2000
-
-/** Whether a request has failed, but may succeed later. Without an error, the request hasn't failed. */
-export const isTemporaryError = (error: unknown) =>
-  error !== undefined && !isPermanentHttpError(getErrorResponse(error)?.status)
 
 /** Calls `load`, and once more if the request fails but may succeed later. */
 export async function loadWithSecondAttempt<T>(load: () => Promise<T>, isStillNeeded: () => boolean): Promise<T> {

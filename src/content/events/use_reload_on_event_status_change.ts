@@ -4,12 +4,12 @@ import { type LiveEventKind, useLiveEventStatus } from './use_live_event_status'
 
 /**
  * Reloads the open webinar or live class when it starts or ends, because the user can then open other activities.
- * `reloadEvent` returns the HTTP status. If a request fails, it is retried.
+ * If `reloadEvent` returns 'retry', the event is reloaded again after a while.
  */
 export function useReloadOnEventStatusChange(
   kind: LiveEventKind,
   getEvent: () => { status?: number } | undefined,
-  reloadEvent: () => Promise<number>,
+  reloadEvent: () => Promise<'retry' | undefined>,
 ) {
   const liveStatus = useLiveEventStatus(kind)
   const { reloadWithRetries } = useReloadWithRetries(reloadEvent)

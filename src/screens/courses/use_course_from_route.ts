@@ -19,7 +19,7 @@ import { notify } from '@/core/notify'
 import { isMobile } from '@/core/platform'
 import { logError } from '@/core/reporting/log_error'
 import { dispatch } from '@/core/state'
-import { httpStatusOk } from '@/shared/retry_request'
+import { isTemporaryError } from '@/shared/retry_request'
 import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import { useReloadWithRetries } from '@/shared/use_reload_with_retries'
 import { findLastCourse, saveLastCourse, updateLastCourse } from './last_course'
@@ -27,8 +27,7 @@ import { useCourseMaterialRequests } from './use_course_material_requests'
 import { useCourseReview } from './use_course_review'
 
 interface FailedLoad {
-  /** The status of the request that has failed, or 0 without a response. */
-  httpStatus: number
+  error: unknown
   /** The path of the course page. */
   path: string
   /** Whether only the contents couldn't be loaded. */
@@ -64,10 +63,9 @@ export function useCourseFromRoute() {
   const isUnmounted = useIsUnmounted()
 
   /**
-   * A background reload shows no loading state and no errors. Returns the HTTP status of the request that has failed (0 without a
-   * response), or 200 if all have succeeded.
+   * A background reload shows no loading state and no errors. Returns 'retry' if a request has failed, but may succeed later.
    */
-  async function load({ isBackgroundReload = false } = {}): Promise<number> {
+  async function load({ isBackgroundReload = false } = {}): Promise<'retry' | undefined> {
     latestLoadId += 1
     const loadId = latestLoadId
     /** False if `load` was called again or the user has left the page. Then the responses are ignored. */
@@ -80,23 +78,21 @@ export function useCourseFromRoute() {
     hasFailed.value = false
     try {
       loadedCourse = await readCourse(ids)
-      if (!isLatest()) return httpStatusOk
+      if (!isLatest()) return
       void updateReviewDialog(course.value, loadedCourse, isBackgroundReload)
       course.value = loadedCourse
       isLoading.value = false
 
       isLoadingContents.value = activityList.value.length === 0
       const contents = await readCourseContents(ids, loadedCourse)
-      if (!isLatest()) return httpStatusOk
+      if (!isLatest()) return
       showContents(contents)
       saveLastCourse({ path, course: loadedCourse, contents })
-      return httpStatusOk
     } catch (error) {
       logError(error)
-      if (!isLatest()) return httpStatusOk
-      const httpStatus = getErrorResponse(error)?.status ?? 0
-      await handleError({ httpStatus, path, isCourseLoaded: loadedCourse !== undefined, isBackgroundReload })
-      return httpStatus
+      if (!isLatest()) return
+      await handleError({ error, path, isCourseLoaded: loadedCourse !== undefined, isBackgroundReload })
+      if (isTemporaryError(error)) return 'retry'
     } finally {
       if (isLatest()) {
         isLoading.value = false
@@ -112,14 +108,15 @@ export function useCourseFromRoute() {
     dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [activityList.value, false])
   }
 
-  async function handleError({ httpStatus, path, isCourseLoaded, isBackgroundReload }: FailedLoad) {
-    const hasNoConnection = httpStatus === 0
+  async function handleError({ error, path, isCourseLoaded, isBackgroundReload }: FailedLoad) {
+    const response = getErrorResponse(error)
+    const hasNoConnection = !response
     const isLastCourseVisible = isNativeApp && hasNoConnection && showLastCourse(path)
     hasFailed.value = activityList.value.length === 0
     if (isLastCourseVisible) return
 
     // If the course doesn't exist, leave the page. On phones, also leave the page if only the contents don't exist.
-    if (httpStatus === 404 && (!isCourseLoaded || isMobile)) {
+    if (response?.status === 404 && (!isCourseLoaded || isMobile)) {
       notify('negative', 'not_allowed_or_page_not_found')
       await router.replace({ name: 'courses' })
       return

@@ -8,7 +8,7 @@ import { useReloadOnEventStatusChange } from '@/content/events/use_reload_on_eve
 import { getErrorResponse } from '@/core/http'
 import { notify } from '@/core/notify'
 import { logError } from '@/core/reporting/log_error'
-import { httpStatusOk } from '@/shared/retry_request'
+import { isTemporaryError } from '@/shared/retry_request'
 import { useIsUnmounted } from '@/shared/use_is_unmounted'
 import { useReloadWithRetries } from '@/shared/use_reload_with_retries'
 import { useReloadAtSessionTimes, useReloadBeforeStart } from './reload_at_event_times'
@@ -42,8 +42,8 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
   let latestLoadId = 0
   const isUnmounted = useIsUnmounted()
 
-  /** Returns the HTTP status of the request that has failed (0 without a response), or 200 if all have succeeded. */
-  async function load({ isBackgroundReload = false } = {}): Promise<number> {
+  /** Returns 'retry' if a request has failed, but may succeed later. */
+  async function load({ isBackgroundReload = false } = {}): Promise<'retry' | undefined> {
     latestLoadId += 1
     const loadId = latestLoadId
     /** False if `load` was called again or the user has left the page. Then the responses are ignored. */
@@ -54,24 +54,22 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
     hasFailed.value = false
     try {
       loadedEvent = await loadEvent(isLatest)
-      if (!loadedEvent) return httpStatusOk
+      if (!loadedEvent) return
       if (!isBackgroundReload) onEventLoaded?.(loadedEvent)
       isLoading.value = false
       await contents.load(loadedEvent, isLatest)
-      return httpStatusOk
     } catch (error) {
       logError(error)
-      if (!isLatest()) return httpStatusOk
+      if (!isLatest()) return
       isLoading.value = false
       hasFailed.value = contents.isEmpty
-      const httpStatus = getErrorResponse(error)?.status ?? 0
       if (loadedEvent) {
         if (kind !== 'presentials' && !isBackgroundReload) notify('negative', 'error_loading_data')
-      } else if (httpStatus === 404) {
+      } else if (getErrorResponse(error)?.status === 404) {
         notify('negative', 'not_allowed_or_page_not_found')
         await router.replace(getListRoute(kind, ids))
       }
-      return httpStatus
+      if (isTemporaryError(error)) return 'retry'
     }
   }
 

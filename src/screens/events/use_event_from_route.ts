@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { type RouteLocationRaw, useRoute, useRouter } from 'vue-router'
 import { type EventIds, type EventKind, readEvent } from '@/api/events'
 import type { AnyEventRecord } from '@/content/events/event_kinds'
@@ -32,10 +32,10 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
   const event = ref<AnyEventRecord>()
   const getEvent = () => event.value
   const contents = useEventContents(kind, ids, getEvent)
-  /** Whether the event is loading for the first time. */
-  const isLoading = ref(false)
   /** Whether the event or its contents failed to load, and there are no previously loaded contents to show. */
   const hasFailed = ref(false)
+  /** Whether the event is loading for the first time. */
+  const isLoading = computed(() => !event.value && !hasFailed.value)
 
   // --- Loading ---
 
@@ -50,18 +50,15 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
     const isLatest = () => !isUnmounted() && loadId === latestLoadId
 
     let loadedEvent: AnyEventRecord | undefined
-    isLoading.value = !event.value
     hasFailed.value = false
     try {
       loadedEvent = await loadEvent(isLatest)
       if (!loadedEvent) return
       if (!isBackgroundReload) onEventLoaded?.(loadedEvent)
-      isLoading.value = false
       await contents.load(loadedEvent, isLatest)
     } catch (error) {
       logError(error)
       if (!isLatest()) return
-      isLoading.value = false
       hasFailed.value = contents.isEmpty
       if (loadedEvent) {
         if (kind !== 'presentials' && !isBackgroundReload) notify('negative', 'error_loading_data')
@@ -78,11 +75,8 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
     const requestedAt = performance.now()
     const response = await readEvent(kind, ids)
     if (!isLatest()) return undefined
-    if (!event.value) {
-      event.value = response
-      return event.value
-    }
-    // Update the existing object instead of replacing it, because a running registration request changes it, too.
+    // Keep the existing object, because a running registration request changes it, too.
+    event.value ??= response
     const isUpdated = updateEventIfNewer(event.value, response, requestedAt)
     // If the user has registered since this request was sent, the response is stale. So load the event again.
     return isUpdated ? event.value : loadEvent(isLatest)

@@ -59,7 +59,7 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
   // --- The user's progress has changed ---
 
   // Without retries, the next activity or the "finish" button could be missing until the user leaves.
-  const { reloadWithRetries } = useReloadWithRetries(() => reloadActivities())
+  const reloadWithRetries = useReloadWithRetries(() => reloadActivities())
   // This event often comes from the background, so show no loading overlay.
   useEventBusListener('getActivities', () => {
     if (getStoredActivities().length) reloadWithRetries()

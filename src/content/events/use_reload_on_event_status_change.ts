@@ -12,7 +12,7 @@ export function useReloadOnEventStatusChange(
   reloadEvent: () => Promise<'retry' | undefined>,
 ) {
   const liveStatus = useLiveEventStatus(kind)
-  const { reloadWithRetries } = useReloadWithRetries(reloadEvent)
+  const reloadWithRetries = useReloadWithRetries(reloadEvent)
 
   function reloadIfOutdated() {
     const event = getEvent()

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import type { ActivityRecord } from '@/api/activities'
 import {
@@ -28,8 +28,6 @@ import { useCourseReview } from './use_course_review'
 
 interface FailedLoad {
   error: unknown
-  /** The path of the course page. */
-  path: string
   /** Whether only the contents couldn't be loaded. */
   isCourseLoaded: boolean
   isBackgroundReload: boolean
@@ -37,10 +35,11 @@ interface FailedLoad {
 
 /**
  * Loads the course in the URL, and then its contents: activities, evaluations and materials. Also writes the activities to the
- * store, where the activity pages read them.
+ * store, where the activity pages read them. The page is remounted for each course, so the ids never change.
  */
 export function useCourseFromRoute() {
-  const route = useRoute()
+  const { path, params } = useRoute()
+  const ids = { ...params } as CourseIds
   const router = useRouter()
 
   const course = ref<GroupTrainingRecord>()
@@ -71,8 +70,6 @@ export function useCourseFromRoute() {
     /** False if `load` was called again or the user has left the page. Then the responses are ignored. */
     const isLatest = () => !isUnmounted() && loadId === latestLoadId
 
-    const ids = { ...route.params } as CourseIds
-    const { path } = route
     let loadedCourse: GroupTrainingRecord | undefined
     isLoading.value = !isBackgroundReload || !course.value
     hasFailed.value = false
@@ -91,7 +88,7 @@ export function useCourseFromRoute() {
     } catch (error) {
       logError(error)
       if (!isLatest()) return
-      await handleError({ error, path, isCourseLoaded: loadedCourse !== undefined, isBackgroundReload })
+      await handleError({ error, isCourseLoaded: loadedCourse !== undefined, isBackgroundReload })
       if (isTemporaryError(error)) return 'retry'
     } finally {
       if (isLatest()) {
@@ -108,10 +105,10 @@ export function useCourseFromRoute() {
     dispatch('activities/SET_ACTIVITIES_MENU_LOADING', [activityList.value, false])
   }
 
-  async function handleError({ error, path, isCourseLoaded, isBackgroundReload }: FailedLoad) {
+  async function handleError({ error, isCourseLoaded, isBackgroundReload }: FailedLoad) {
     const response = getErrorResponse(error)
     const hasNoConnection = !response
-    const isLastCourseVisible = isNativeApp && hasNoConnection && showLastCourse(path)
+    const isLastCourseVisible = isNativeApp && hasNoConnection && showLastCourse()
     hasFailed.value = activityList.value.length === 0
     if (isLastCourseVisible) return
 
@@ -124,8 +121,8 @@ export function useCourseFromRoute() {
     if (course.value && !isBackgroundReload) notify('negative', 'error_loading_data')
   }
 
-  /** Shows the last course if it has this path. Returns whether it does. */
-  function showLastCourse(path: string) {
+  /** Shows the saved copy of this course if there is one. Returns whether it does. */
+  function showLastCourse() {
     const lastCourse = findLastCourse(path)
     if (activityList.value.length || !lastCourse) return false
     course.value ??= lastCourse.course
@@ -135,28 +132,15 @@ export function useCourseFromRoute() {
 
   // --- When to load ---
 
-  const { reloadWithRetries, stopRetries } = useReloadWithRetries(() => load({ isBackgroundReload: true }))
-
-  function clearAndLoad() {
-    // A retry for the previous course would cancel the next request.
-    stopRetries()
-    updateLastCourse()
-    dispatch('activities/CLEAR_ACTIVITIES', [])
-    course.value = undefined
-    activityList.value = []
-    materials.value = []
-    void load()
-  }
-
-  clearAndLoad()
-  // The search and notifications can open another course while this page is open.
-  watch([() => route.params.id_trail, () => route.params.id], () => {
-    // When the user leaves this page, the ids change, too. Ignore that change.
-    if (route.name === 'course' || route.name === 'trail_course') clearAndLoad()
-  })
+  updateLastCourse()
+  dispatch('activities/CLEAR_ACTIVITIES', [])
+  void load()
   // Emitted when the server has saved the user's progress in an activity. The user may already be back on this page.
   // Without retries, the page would go on showing the old progress.
-  useEventBusListener('getActivities', reloadWithRetries)
+  useEventBusListener(
+    'getActivities',
+    useReloadWithRetries(() => load({ isBackgroundReload: true })),
+  )
 
   return {
     course,

@@ -87,7 +87,7 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
   const reloadInBackground = () => load({ isBackgroundReload: true })
 
   if (kind === 'presentials') {
-    const { reloadWithRetries } = useReloadWithRetries(reloadInBackground)
+    const reloadWithRetries = useReloadWithRetries(reloadInBackground)
     useReloadAtSessionTimes(() => contents.sessions, reloadWithRetries)
   } else {
     useSyncLiveEventStatusToVuex(

@@ -63,7 +63,7 @@ export const isActivityNotYetAvailable = ({ avaliable_in }: ActivityRecord, now:
   dayjs(avaliable_in ?? null).isAfter(now)
 
 /** Whether the user can open the evaluations. First, all other activities have to be done. */
-export const areEvaluationsUnlocked = (menu: ActivityRecord[]) =>
+const areEvaluationsUnlocked = (menu: ActivityRecord[]) =>
   menu.every((entry) => isEvaluationForm(entry) || isActivityDone(entry))
 
 /** Whether the user can't open the activity from the menu. */

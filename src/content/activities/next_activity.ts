@@ -1,9 +1,8 @@
 import type { ActivityRecord } from '@/api/activities'
 import {
   type ActivityListState,
-  areEvaluationsUnlocked,
-  countDoneActivities,
   findCurrentActivity,
+  isActivityDone,
   isActivityLocked,
   isEvaluationForm,
   isUnfinished,
@@ -11,59 +10,39 @@ import {
 
 // Decides which activity the "next activity" button opens.
 
-/** Returns the next activity in the list, or `undefined` if that activity is locked. */
-export const getNextActivityInOrder = ({ list, position }: ActivityListState) =>
-  list.find(({ hierarchy_order, has_requirement }) => hierarchy_order === position + 1 && !has_requirement)
-
 /**
- * Returns the activity that the "next" button opens.
+ * Returns the activity that the button opens in a course.
  * "finish" means that everything is done. `undefined` means that all other activities are locked.
  */
 export function getNextActivity(state: ActivityListState): 'finish' | ActivityRecord | undefined {
-  const { menu, isMenuLocked } = state
+  const { list, menu, position, isMenuLocked } = state
   if (isMenuLocked) return undefined
-  if (menu.length > 0 && countDoneActivities(menu) === menu.length) return 'finish'
+  if (menu.length > 0 && menu.every(isActivityDone)) return 'finish'
 
-  const candidates = getNextCandidates(state)
-  const nextByRequirement = hasActivitiesWithRequirement(menu) ? getNextByRequirement(state) : undefined
-  if (nextByRequirement) candidates.unshift(nextByRequirement)
-  return candidates.find((activity) => !isActivityLocked(activity, state))
+  const otherActivities = list.filter(({ hierarchy_order }) => hierarchy_order !== position)
+  const unfinished = otherActivities.filter(isUnfinished)
+  const evaluations = otherActivities.filter(isEvaluationForm)
+  // The button opens the first of these activities that isn't locked.
+  const candidates = [
+    hasActivitiesWithRequirement(menu) ? findFollowUp(state, otherActivities) : undefined,
+    ...unfinished.filter(({ hierarchy_order }) => hierarchy_order > position),
+    ...unfinished.filter(({ hierarchy_order }) => hierarchy_order < position),
+    ...evaluations.filter(({ answered }) => !answered),
+    ...evaluations.filter(({ answered }) => answered),
+  ]
+  return candidates.find((activity) => activity && !isActivityLocked(activity, state))
 }
-
-const getOtherActivities = ({ list, position }: ActivityListState) =>
-  list.filter(({ hierarchy_order }) => hierarchy_order !== position)
 
 /** Whether some activities are locked until the user has done others. */
 const hasActivitiesWithRequirement = (menu: ActivityRecord[]) =>
   menu.some((entry) => !isEvaluationForm(entry) && entry.has_requirement)
 
 /**
- * Returns the activities that can be next, best first: unfinished activities after the displayed activity, unfinished
- * activities before it, and then the evaluations.
+ * Returns the activity that the displayed one unlocks. If there is none, returns the following activity, even if the user
+ * has already done it.
  */
-function getNextCandidates(state: ActivityListState) {
-  const otherActivities = getOtherActivities(state)
-  const unfinished = otherActivities.filter(isUnfinished)
-  const evaluations = otherActivities.filter(isEvaluationForm)
-  return [
-    ...unfinished.filter(({ hierarchy_order }) => hierarchy_order > state.position),
-    ...unfinished.filter(({ hierarchy_order }) => hierarchy_order < state.position),
-    ...evaluations.filter(({ answered }) => !answered),
-    ...evaluations.filter(({ answered }) => answered),
-  ]
-}
-
-/**
- * Returns the next activity of a course in which some activities are locked: an evaluation if everything else is done,
- * the activity that the displayed one has unlocked, or the following activity.
- */
-function getNextByRequirement(state: ActivityListState) {
+function findFollowUp(state: ActivityListState, otherActivities: ActivityRecord[]) {
   const displayed = findCurrentActivity(state)
-  const otherActivities = getOtherActivities(state)
-  if (areEvaluationsUnlocked(state.menu)) {
-    const evaluation = getNextCandidates(state).find(isEvaluationForm)
-    if (evaluation) return evaluation
-  }
   // `parent_id` and `parent_slug` tell which activity the user has to do first.
   const unlockedByDisplayed = otherActivities.find(
     ({ parent_id, parent_slug }) =>
@@ -71,3 +50,7 @@ function getNextByRequirement(state: ActivityListState) {
   )
   return unlockedByDisplayed ?? otherActivities.find(({ hierarchy_order }) => hierarchy_order === state.position + 1)
 }
+
+/** Returns the following activity in a list of evaluations, or `undefined` if that activity is locked. */
+export const getNextActivityInOrder = ({ list, position }: ActivityListState) =>
+  list.find(({ hierarchy_order, has_requirement }) => hierarchy_order === position + 1 && !has_requirement)

@@ -29,9 +29,10 @@ export type ContentKindWithFavorites = keyof typeof favoritePaths
  */
 export type LikeOrFavoriteReply = Record<string, unknown> & { likes?: number }
 
-async function sendToggle(path: string, ids: PathParams) {
+async function sendToggle(path: string, ids: PathParams): Promise<LikeOrFavoriteReply> {
   const { data } = await $http.post<LikeOrFavoriteReply>(path, toUrlEncodedForm(), { ids })
-  return data
+  // If `likes` is 0, the server hasn't counted the likes. Ignore this number.
+  return { ...data, likes: data.likes || undefined }
 }
 
 /** Likes the content, or removes the user's like. */

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
+import { toggleLike as sendLike } from '@/api/likes'
 import { $http } from '@/core/http'
 import { useToggleFavorite, useToggleLike } from './use_like_and_favorite'
 
@@ -20,7 +21,7 @@ function mockPendingRequests() {
 test('a click on the like button changes the number of likes at once, and the response corrects the number', async () => {
   const [course, toggleLike, requests] = [
     reactive<{ id: number; liked: boolean; likes?: number }>({ id: 7, liked: false }),
-    useToggleLike('courses'),
+    useToggleLike((id) => sendLike('courses', id)),
     mockPendingRequests(),
   ]
   const click = toggleLike(course)
@@ -38,7 +39,7 @@ test('a click on the like button changes the number of likes at once, and the re
 test('if a like fails, the course gets the last state that the server has confirmed, after the last response', async () => {
   const [course, toggleLike, requests] = [
     reactive({ id: 7, liked: false, likes: 3 }),
-    useToggleLike('courses'),
+    useToggleLike((id) => sendLike('courses', id)),
     mockPendingRequests(),
   ]
   const clicks = [toggleLike(course), toggleLike(course), toggleLike(course)]

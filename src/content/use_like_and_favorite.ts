@@ -1,78 +1,73 @@
 import { toRaw } from 'vue'
-import {
-  type ContentKindWithFavorites,
-  type ContentKindWithLikes,
-  type LikeOrFavoriteReply,
-  toggleFavorite,
-  toggleLike,
-} from '@/api/likes'
-import { attempt } from '@/core/attempt'
+import { type ContentKindWithFavorites, type LikeOrFavoriteReply, toggleFavorite } from '@/api/likes'
 import type { Id } from '@/api/records'
+import { attempt } from '@/core/attempt'
 
-/** The fields that say whether the user likes or has bookmarked a record. Learning trails use `is_favorited`. */
-type ToggleFlag = 'liked' | 'favorited' | 'is_favorited'
-
-type ToggleableRecord = { id: Id; likes?: number } & { [Flag in ToggleFlag]?: boolean }
-
-interface ToggleState {
-  isOn: boolean
-  /** Number of likes. Not used for bookmarks. */
+interface LikeableRecord {
+  id: Id
+  liked?: boolean
   likes?: number
 }
 
-/**
- * Returns a function that toggles a field of a record, such as `liked`. The record changes at once,
- * before the response. After the last response, the record gets the state that the server has
- * confirmed. So a failed click is undone.
- */
-export function useOptimisticToggle(flag: ToggleFlag, sendToggle: (recordId: Id) => Promise<LikeOrFavoriteReply>) {
-  /** Records with running requests, and the last state that the server has confirmed. */
-  const pendingToggles = new WeakMap<object, { requestCount: number; confirmedState: ToggleState }>()
+interface RecordWithFavorite {
+  id: Id
+  favorited?: boolean
+  /** Learning trails use this field instead of `favorited`. */
+  is_favorited?: boolean
+}
 
-  function setState(record: ToggleableRecord, { isOn, likes }: ToggleState) {
-    record[flag] = isOn
-    if (flag === 'liked') record.likes = likes
+/** Returns a function that likes a record, or removes the like. */
+export function useToggleLike(sendLike: (id: Id) => Promise<LikeOrFavoriteReply>) {
+  const update = useOptimisticUpdate<LikeableRecord>()
+  return (record: LikeableRecord) => {
+    const liked = !record.liked
+    const likes = Math.max(0, (record.likes || 0) + (liked ? 1 : -1))
+    return update(record, { liked, likes }, async () => {
+      const response = await sendLike(record.id)
+      // Some responses contain only the number of likes.
+      return { liked: Boolean(response.liked ?? liked), likes: response.likes ?? likes }
+    })
   }
+}
 
-  return async function toggle(record: ToggleableRecord) {
-    const oldState: ToggleState = { isOn: Boolean(record[flag]), likes: record.likes }
-    const likesChange = oldState.isOn ? -1 : 1
-    const newState: ToggleState = {
-      isOn: !oldState.isOn,
-      likes: Math.max(0, (oldState.likes || 0) + likesChange),
-    }
-    setState(record, newState)
+/** Returns a function that bookmarks a record, or removes the bookmark. */
+export function useToggleFavorite(kind: ContentKindWithFavorites, flag: 'favorited' | 'is_favorited') {
+  const update = useOptimisticUpdate<RecordWithFavorite>()
+  return (record: RecordWithFavorite) => {
+    const isFavorite = !record[flag]
+    return update(record, { [flag]: isFavorite }, async () => {
+      const response = await toggleFavorite(kind, record.id)
+      return { [flag]: Boolean(response[flag] ?? isFavorite) }
+    })
+  }
+}
 
-    const pending = pendingToggles.get(toRaw(record)) ?? { requestCount: 0, confirmedState: oldState }
-    pendingToggles.set(toRaw(record), pending)
+/**
+ * Returns a function that changes fields of a record at once, and then sends the change. `sendChange` returns the fields as
+ * the server has saved them.
+ *
+ * The user may click again before the response arrives. So the record only gets the saved fields after the last response.
+ * If all requests have failed, it gets its old fields again.
+ */
+function useOptimisticUpdate<T extends object>() {
+  /** The records with running requests, and their fields as the server has last saved them. */
+  const pendingUpdates = new WeakMap<T, { requestCount: number; savedFields: Partial<T> }>()
+
+  return async function update(record: T, newFields: Partial<T>, sendChange: () => Promise<Partial<T>>) {
+    const key = toRaw(record)
+    const fieldNames = Object.keys(newFields) as (keyof T)[]
+    const oldFields = Object.fromEntries(fieldNames.map((name) => [name, record[name]])) as Partial<T>
+    const pending = pendingUpdates.get(key) ?? { requestCount: 0, savedFields: oldFields }
+    pendingUpdates.set(key, pending)
+    Object.assign(record, newFields)
+
     pending.requestCount += 1
     await attempt(async () => {
-      const response = await sendToggle(record.id)
-      // Some responses contain only the number of likes.
-      pending.confirmedState = {
-        isOn: Boolean(response[flag] ?? newState.isOn),
-        likes: response.likes ?? newState.likes,
-      }
+      pending.savedFields = await sendChange()
     })
     pending.requestCount -= 1
     if (pending.requestCount > 0) return
-    pendingToggles.delete(toRaw(record))
-    setState(record, pending.confirmedState)
+    pendingUpdates.delete(key)
+    Object.assign(record, pending.savedFields)
   }
 }
-
-/**
- * Returns a function that likes an item or removes the like.
- * Example: `const toggleLike = useToggleLike('courses')`, then `toggleLike(course)`.
- */
-export function useToggleLike(kind: ContentKindWithLikes, sendLike = (id: Id) => toggleLike(kind, id)) {
-  return useOptimisticToggle('liked', async (id) => {
-    const response = await sendLike(id)
-    // If `likes` is 0, the server hasn't counted the likes. Ignore this number.
-    return { ...response, likes: response.likes || undefined }
-  })
-}
-
-/** Returns a function that bookmarks an item or removes the bookmark. */
-export const useToggleFavorite = (kind: ContentKindWithFavorites, flag: 'favorited' | 'is_favorited' = 'favorited') =>
-  useOptimisticToggle(flag, (id) => toggleFavorite(kind, id))

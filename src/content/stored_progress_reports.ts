@@ -14,18 +14,18 @@ interface StoredProgressReport {
   /** `changedFields` of the report. */
   change: Record<string, unknown>
   isFinished: boolean
+  /**
+   * When a tab has sent the running request. `undefined` if there is none.
+   * Other tabs compare this time with theirs, so it is `Date.now()`.
+   */
   sentAt?: number
 }
 
 /** Returns whether the report was saved. */
-export function storeProgressReport({
-  key,
-  itemKey,
-  request,
-  changedFields,
-  isFinished,
-  sentAt,
-}: PendingProgressReport): boolean {
+export function storeProgressReport(
+  { key, itemKey, request, changedFields, isFinished }: PendingProgressReport,
+  sentAt?: number,
+): boolean {
   const storedReport: StoredProgressReport = {
     about: itemKey,
     delivery: request,
@@ -51,12 +51,14 @@ export function readStoredProgressReports(keyPrefix: string): PendingProgressRep
       changedFields: storedReport.change,
       isFinished: storedReport.isFinished,
       status: 'waiting',
-      sentAt: storedReport.sentAt,
       isStored: true,
     })
   }
   return reports
 }
+
+/** Returns when a tab has sent the running request for a report, or `undefined` if there is none. */
+export const readSentAt = (key: string) => LocalStorage.getItem<StoredProgressReport>(key)?.sentAt
 
 export const isProgressReportStored = (key: string) => LocalStorage.hasItem(key)
 export const removeStoredProgressReport = (key: string) => LocalStorage.remove(key)

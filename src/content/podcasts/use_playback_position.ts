@@ -10,7 +10,7 @@ const saveDelay = 500
 
 /**
  * The position in the episode that is playing or paused. It is saved regularly during playback, and whenever
- * `savePosition` is called. `episode` is `undefined` if the player is stopped. Then nothing is saved.
+ * `savePosition` is called. `episode` is `undefined` if the player is closed. Then nothing is saved.
  */
 export function usePlaybackPosition(
   playlist: Readonly<Ref<PlayerPlaylist | undefined>>,

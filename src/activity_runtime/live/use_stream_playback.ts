@@ -1,8 +1,10 @@
 import { onBeforeUnmount } from 'vue'
 import { playHlsStream } from '@/shared/media/play_hls_stream'
 
-/** Plays a live stream in a media element, until `stop` is called or the component is unmounted. */
+/** Plays a live stream in a `MediaPlayer`, until `stop` is called or the component is unmounted. */
 export function useStreamPlayback(getUrl: () => string, onError: (isNetworkError: boolean) => void) {
+  let mediaElement: HTMLMediaElement | undefined
+  let startDelay = 0
   let startTimer: ReturnType<typeof setTimeout> | undefined
   /**
    * `undefined` if no stream is loaded. The promise resolves to a function that stops hls.js, or to `undefined` if the
@@ -10,13 +12,23 @@ export function useStreamPlayback(getUrl: () => string, onError: (isNetworkError
    */
   let playback: Promise<(() => void) | undefined> | undefined
 
-  /** Loads the stream after `delay` (in milliseconds). Until then, a stream that is already loaded goes on. */
-  function start(mediaElement: HTMLMediaElement, delay: number) {
+  /**
+   * Loads the stream after `delay` (in milliseconds). Until then, a stream that is already loaded goes on. If the player isn't
+   * visible yet, the delay begins when it is ready.
+   */
+  function start(delay: number) {
+    startDelay = delay
     clearTimeout(startTimer)
+    if (!mediaElement?.isConnected) return
     startTimer = setTimeout(() => {
       stop()
-      playback = playHlsStream(mediaElement, getUrl(), onError)
+      playback = playHlsStream(mediaElement!, getUrl(), onError)
     }, delay)
+  }
+
+  function onPlayerReady(element: HTMLMediaElement) {
+    mediaElement = element
+    start(startDelay)
   }
 
   function stop() {
@@ -33,5 +45,5 @@ export function useStreamPlayback(getUrl: () => string, onError: (isNetworkError
     if (!stopHlsJs) onError(true)
   }
 
-  return { start, stop, onMediaError }
+  return { start, stop, onPlayerReady, onMediaError }
 }

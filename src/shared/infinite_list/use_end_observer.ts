@@ -1,25 +1,33 @@
-import { onBeforeUnmount, onMounted, type Ref } from 'vue'
+import { nextTick, onBeforeUnmount, onMounted, type Ref, shallowRef, watch } from 'vue'
 
-/** Calls `onEndNear` when the end of a list is less than 500 pixels away from the viewport. */
-export function useEndObserver(end: Readonly<Ref<HTMLElement | null>>, onEndNear: () => void) {
-  let isEndNear = false
+/** Tells when the end of a list is less than 500 pixels away from the viewport. */
+export function useEndObserver(end: Readonly<Ref<HTMLElement | null>>) {
+  const isEndNear = shallowRef(false)
 
   const observer = new IntersectionObserver(
     (entries) => {
-      isEndNear = entries.at(-1)!.isIntersecting
-      if (isEndNear) onEndNear()
+      isEndNear.value = entries.at(-1)!.isIntersecting
     },
     { rootMargin: '500px' },
   )
 
-  /** The observer only reports changes. After a restart, it calls `onEndNear` again if the end is still near. */
-  function restart() {
+  function startObserver() {
     observer.disconnect()
     if (end.value) observer.observe(end.value)
   }
 
-  onMounted(restart)
+  /** Call this when the list has new items. The observer only reports changes, but the end may still be near. */
+  function restart() {
+    isEndNear.value = false
+    void nextTick(startObserver)
+  }
+
+  onMounted(startObserver)
   onBeforeUnmount(() => observer.disconnect())
 
-  return { isEndNear: () => isEndNear, restart }
+  async function waitUntilEndIsNear() {
+    if (!isEndNear.value) await new Promise((resolve) => watch(isEndNear, resolve, { once: true }))
+  }
+
+  return { isEndNear, restart, waitUntilEndIsNear }
 }

@@ -12,7 +12,7 @@ import { getRouteLocation } from '@/core/router'
 import { dispatch, getter } from '@/core/state'
 import { isTemporaryError } from '@/shared/retry_request'
 import { useIsUnmounted } from '@/shared/use_is_unmounted'
-import { type ActivityContext, getIdsKey } from './activity_context'
+import type { ActivityContext } from './activity_context'
 import { activityLayoutConfigs } from './activity_layout_configs'
 
 /**
@@ -26,9 +26,8 @@ export function useActivityListRequests(activityContext: ActivityContext) {
   const router = useRouter()
   const isUnmounted = useIsUnmounted()
 
-  let lastRequestId = 0
-  /** Id of the request that has loaded the displayed activities. */
-  let displayedRequestId = 0
+  /** When the displayed activities were requested: `performance.now()`. Responses to older requests are ignored. */
+  let displayedListRequestedAt = 0
 
   const getStoredActivities = () => getter(`${config.store}/activities`) as ActivityRecord[]
 
@@ -54,18 +53,12 @@ export function useActivityListRequests(activityContext: ActivityContext) {
    * Returns 'retry' if the request has failed, but may succeed later.
    */
   async function reloadActivities(uidToRestart?: string): Promise<'retry' | undefined> {
-    const requestedIdsKey = getIdsKey(activityContext)
-    lastRequestId += 1
-    const requestId = lastRequestId
-    const isStale = () => {
-      const hasOpenedOtherCourseOrEvent = requestedIdsKey !== getIdsKey(activityContext)
-      const hasNewerResponse = requestId < displayedRequestId
-      return isUnmounted() || hasOpenedOtherCourseOrEvent || hasNewerResponse
-    }
+    const requestedAt = performance.now()
+    const isStale = () => isUnmounted() || requestedAt < displayedListRequestedAt
     try {
       const activities = await loadActivities(activityContext.ids)
       if (isStale()) return
-      displayedRequestId = requestId
+      displayedListRequestedAt = requestedAt
       displayActivities(activities, uidToRestart)
     } catch (error) {
       logError(error)

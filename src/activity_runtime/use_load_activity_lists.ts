@@ -8,7 +8,7 @@ import { withLoadingOverlay } from '@/core/loading_overlay'
 import { dispatch, getter } from '@/core/state'
 import { useUserDataAndTheme } from '@/session/use_user_data_and_theme'
 import { useReloadWithRetries } from '@/shared/use_reload_with_retries'
-import { type ActivityContext, getIdsKey } from './activity_context'
+import type { ActivityContext } from './activity_context'
 import { activityLayoutConfigs } from './activity_layout_configs'
 import { useActivityListRequests } from './use_activity_list_requests'
 
@@ -20,7 +20,7 @@ const reloadInterval = 60_000
  * This file only decides when. `useActivityListRequests` sends the requests.
  */
 export function useLoadActivityLists(activityContext: ActivityContext) {
-  const { store, activityRoute, pagesWithActivityList } = activityContext.config
+  const { store, pagesWithActivityList } = activityContext.config
   const { liveEvent } = activityLayoutConfigs[activityContext.name]
   const { clearAndLoadActivities, reloadActivities } = useActivityListRequests(activityContext)
   const route = useRoute()
@@ -43,18 +43,9 @@ export function useLoadActivityLists(activityContext: ActivityContext) {
   useUserDataAndTheme({ forceReloadOnGetAllEvent: false, immediate: !hasActivitiesFromPreviousPage })
   if (!hasActivitiesFromPreviousPage) clearAndLoadActivities()
 
-  // --- The user opens another activity, course or event ---
+  // --- The user opens another activity ---
 
-  watch(
-    () => [getIdsKey(activityContext), route.params.hierarchy_order],
-    ([idsKey], [previousIdsKey]) => {
-      // Ignore the change of the route params when the user leaves the activity pages.
-      const isActivityPage = route.name === activityRoute || route.name === `trail_${activityRoute}`
-      if (!isActivityPage) return
-      storeCurrentPosition()
-      if (idsKey !== previousIdsKey) clearAndLoadActivities()
-    },
-  )
+  watch(() => route.params.hierarchy_order, storeCurrentPosition)
 
   // --- The user's progress has changed ---
 

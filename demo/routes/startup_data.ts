@@ -43,13 +43,16 @@ export const createStartupDataRoutes = (state: DemoState) =>
       const { record } = getSignedInUser(context)
       const body = getRequestBody(context)
       const company = record.user_clients.find(({ id }) => String(id) === body.client)
-      const country = company?.countries?.find(({ id }) => String(id) === body.country)
+      // If the company has no countries, the user's country doesn't change.
+      const countryId = company?.countries?.length
+        ? company.countries.find(({ id }) => String(id) === body.country)?.id
+        : record.id_user_client_country_selected
       const language = state.languages.find(({ id }) => String(id) === body.language)
-      if (!company || !country || !language)
+      if (!company || !countryId || !language)
         throw createHttpError(400, { detail: 'The user can’t select this company, country or language.' })
       Object.assign(record, {
         id_user_client_selected: company.id,
-        id_user_client_country_selected: country.id,
+        id_user_client_country_selected: countryId,
         id_user_language_selected: language.id,
       })
       return context.json({})

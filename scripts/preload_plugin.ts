@@ -12,7 +12,7 @@ async function createPreloadTable(bundle: Rolldown.OutputBundle, loadedFiles: st
   const translations: PreloadTable['translations'] = {}
   for (const [locale, { loadQuasarTexts }] of Object.entries(locales)) {
     const { default: quasarTexts } = await loadQuasarTexts()
-    // Quasar names its files after this code: "es.js", "pt-BR.js".
+    // Quasar names most of its files after this code: "es.js", "pt-BR.js".
     const quasarFile = `quasar/lang/${quasarTexts.isoName}.js`
     translations[locale.slice(0, 2)] = {
       allPages: removeLoadedFiles(getBuiltFiles(bundle, `src/texts/${locale}/first.ts`, quasarFile)),

@@ -57,7 +57,7 @@ export type EventBusPayloads = {
 
   // --- Podcasts ---
 
-  /** The podcast player has to play or stop. */
+  /** The podcast player has to play or pause. */
   status: 'playing' | 'stopped'
   /** The podcast player opens this playlist. */
   playlist: PlayerPlaylist

@@ -1,23 +1,10 @@
 import type { PartnerProgrammeRegistration } from '@/api/partners'
 import type { Id } from '@/api/records'
 import type { TextKey } from '@/texts'
+import { emptyAddress } from '@/shared/form/address_mapping'
 import { getRegistrationFieldsByName } from './fields'
 
 // The personal data and the address in the form for the user's profile in the rewards programme.
-
-const emptyAddress = {
-  id: '',
-  address: '',
-  number: '',
-  complement: '',
-  neighborhood: '',
-  postal_code: '',
-  city: '',
-  state: '',
-  country: '',
-  lat: '',
-  long: '',
-}
 
 /** Returns the initial values of the form: what the user has saved at an earlier visit. */
 export const createRewardsProfileValues = (saved: PartnerProgrammeRegistration) => ({
@@ -29,7 +16,7 @@ export const createRewardsProfileValues = (saved: PartnerProgrammeRegistration) 
   phone: '',
   accepted_terms_and_conditions: Boolean(saved.accepted_terms_and_conditions),
   receive_email: Boolean(saved.receive_email),
-  address: { ...emptyAddress, ...saved.address } as Record<string, unknown>,
+  address: { id: '', ...emptyAddress, ...saved.address } as Record<string, unknown>,
 })
 
 interface PersonalField {

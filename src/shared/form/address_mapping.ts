@@ -14,6 +14,19 @@ export interface AddressFields {
   long: string | number
 }
 
+export const emptyAddress: AddressFields = {
+  address: '',
+  number: '',
+  complement: '',
+  neighborhood: '',
+  postal_code: '',
+  city: '',
+  state: '',
+  country: '',
+  lat: '',
+  long: '',
+}
+
 type AddressField = keyof AddressFields
 
 /** How a form is filled when the user selects an address. There are two services that find addresses. */

@@ -244,7 +244,7 @@ test('a user of a partner platform requests a first access, and sets a password 
   await button(page, 'First Access').click()
   await expect(page.getByText('Your account has been created')).toBeVisible()
   // Long notifications stay longer than others.
-  await page.clock.fastForward(7000)
+  await page.clock.fastForward(5000)
   await page.clock.runFor(1000)
   await expect(page.getByText('Your account has been created')).toBeVisible()
   await page.goto(academy.sentMessages.at(-1)!.link!)

@@ -14,7 +14,7 @@ export const quasarIconSet: QuasarIconSet = {
     right: 'fas fa-arrow-right',
     down: 'fas fa-arrow-down',
     left: 'fas fa-arrow-left',
-    dropdown: 'fas fa-caret-down',
+    dropdown: 'fal fa-angle-down',
   },
   chevron: { left: 'fas fa-chevron-left', right: 'fas fa-chevron-right' },
   colorPicker: { spectrum: 'far fa-eye-dropper', tune: 'far fa-sliders-h', palette: 'far fa-swatchbook' },

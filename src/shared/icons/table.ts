@@ -409,6 +409,7 @@ export const customLogoPaths = {
  * and need no request of their own.
  */
 export const signInPageIconNames = [
+  'fal fa-angle-down',
   'fal fa-arrow-left',
   'fal fa-ban',
   'fal fa-bars',
@@ -435,7 +436,6 @@ export const signInPageIconNames = [
   'far fa-bars',
   'far fa-cookie-bite',
   'far fa-times',
-  'fas fa-caret-down',
   'fas fa-check',
   'fas fa-chevron-down',
   'fas fa-exclamation-circle',

@@ -25,17 +25,18 @@ vi.mock('./landing_page', () => ({ getLandingRoute: () => '/podcasts' }))
 vi.mock('@/api/session', () => ({ readUserData: async () => endSession() }))
 
 it.each([
-  ['expires, and the next sign-in returns to its page', endSession, '/webinars/1'],
-  ['is ended by the user, and its page isn’t stored', signOutUser, ''],
-])('unsent data can still be saved when a session %s', (_, endCurrentSession, next) => {
+  ['expires, and the next sign-in returns to its page', endSession, ['token'], '/webinars/1'],
+  ['is ended by the user, and its page isn’t stored', signOutUser, ['token', 'token'], ''],
+])('unsent data can still be saved when a session %s', (_, endCurrentSession, tokens, next) => {
   const getToken = () => getter('common/access_token')
   const tokensAtEnd: string[] = []
   const saveTokens = () => void tokensAtEnd.push(getToken())
   dispatch('common/SET_ACCESS_TOKEN', ['token', '', ''])
-  $eventBus.on('sessionEnds', saveTokens)
+  const events = ['signsOut', 'sessionEnds'] as const
+  for (const event of events) $eventBus.on(event, saveTokens)
   endCurrentSession()
-  $eventBus.off('sessionEnds', saveTokens)
-  expect([...tokensAtEnd, getToken(), getter('redirect/redirect')]).toEqual(['token', '', next])
+  for (const event of events) $eventBus.off(event, saveTokens)
+  expect([...tokensAtEnd, getToken(), getter('redirect/redirect')]).toEqual([...tokens, '', next])
 })
 
 it.each([

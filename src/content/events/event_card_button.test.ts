@@ -40,6 +40,7 @@ it.each<[Event, string]>([
   [faceToFaceClass(day, { ...registeredForClass, status: 7 }), 'canceled icon'],
   [faceToFaceClass(day, { presential_event_type_slug: 'closed' }), 'registered icon'],
   [faceToFaceClass(-10, { status: 3 }), 'in_progress button'],
+  [faceToFaceClass(-10, { status: 3, presential_event_type_slug: 'closed' }), 'in_progress icon'],
   [faceToFaceClass(-20, { status: 4 }), 'intermission icon'],
   [faceToFaceClass(-20), 'in_progress icon'],
   [faceToFaceClass(-3 * hour), 'transmission_finished icon'],

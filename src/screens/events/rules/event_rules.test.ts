@@ -57,6 +57,7 @@ it.each<[EventPageData, string[]]>([
   [faceToFaceClass(day), ['subscribe primary registration']],
   [faceToFaceClass(day, registeredForClass), ['unsubscribe secondary registration']],
   [faceToFaceClass(day, { qty_vacancies: 0 }), ['no_vacancy negative']],
+  [faceToFaceClass(day, { ...registeredForClass, qty_vacancies: 0 }), ['unsubscribe secondary registration']],
   [faceToFaceClass(day, { ...registeredForClass, status: 7 }), ['canceled negative']],
   [faceToFaceClass(day, { ...registeredForClass, presential_event_type_slug: 'closed' }), ['registered positive']],
   [faceToFaceClass(-10, { status: 3 }), ['subscribe positive registration']],

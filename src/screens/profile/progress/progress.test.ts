@@ -34,11 +34,11 @@ test('certificates are sorted by date, newest first, and webinars come before co
       { presential_event_id: 1, presential_event_title: 'Class', result_date: '2025-01-02T00:00:00Z' },
     ],
   })
-  expect(certificates.map(({ title }) => title)).toEqual([
-    'New course',
-    'Webinar',
-    'Class',
-    'Old course',
-    'Without date',
+  expect(certificates.map(({ kind, title }) => `${kind}: ${title}`)).toEqual([
+    'courses: New course',
+    'webinars: Webinar',
+    'presentials: Class',
+    'courses: Old course',
+    'courses: Without date',
   ])
 })

@@ -1,7 +1,13 @@
 import { toRaw } from 'vue'
-import { type ContentKindWithFavorites, type LikeOrFavoriteReply, toggleFavorite } from '@/api/likes'
+import {
+  type ContentKindWithFavorites,
+  type ContentKindWithLikes,
+  type LikeOrFavoriteReply,
+  toggleFavorite,
+} from '@/api/likes'
 import type { Id } from '@/api/records'
 import { attempt } from '@/core/attempt'
+import { $eventBus, useEventBusListener } from '@/core/event_bus'
 
 interface LikeableRecord {
   id: Id
@@ -43,11 +49,27 @@ export function useToggleFavorite(kind: ContentKindWithFavorites, flag: 'favorit
 }
 
 /**
+ * Returns a function that likes or bookmarks the content of a card, and then updates its other cards. For example, a started course
+ * has a card in "Keep watching" and one in the list, each with its own record.
+ */
+export function useToggleOnAllCards<T extends { id: Id }>(kind: ContentKindWithLikes, getRecord: () => T) {
+  useEventBusListener('likeOrFavoriteChanged', (change) => {
+    const record = getRecord()
+    if (change.kind === kind && change.id === record.id) Object.assign(record, change.fields)
+  })
+  return async (toggle: (record: T) => Promise<object | undefined>) => {
+    const record = getRecord()
+    const fields = await toggle(record)
+    if (fields) $eventBus.emit('likeOrFavoriteChanged', { kind, id: record.id, fields })
+  }
+}
+
+/**
  * Returns a function that changes fields of a record at once, and then sends the change. `sendChange` returns the fields as
  * the server has saved them.
  *
  * The user may click again before the response arrives. So the record only gets the saved fields after the last response.
- * If all requests have failed, it gets its old fields again.
+ * If all requests have failed, it gets its old fields again. After the last response, `update` returns these fields.
  */
 function useOptimisticUpdate<T extends object>() {
   /** The records with running requests, and their fields as the server has last saved them. */
@@ -66,8 +88,9 @@ function useOptimisticUpdate<T extends object>() {
       pending.savedFields = await sendChange()
     })
     pending.requestCount -= 1
-    if (pending.requestCount > 0) return
+    if (pending.requestCount > 0) return undefined
     pendingUpdates.delete(key)
     Object.assign(record, pending.savedFields)
+    return pending.savedFields
   }
 }

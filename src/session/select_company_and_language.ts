@@ -50,8 +50,8 @@ function storeSelection({ client, country, language }: Selection) {
 let isSelecting = false
 
 /**
- * Changes the selection, sends it to the server, and then reloads all data. If the server doesn't accept the new selection,
- * restores the previous one.
+ * Changes the selection, sends it to the server, and then reloads all data, even if the selection is the same as before (see
+ * docs/behaviour.md). If the server doesn't accept the new selection, restores the previous one.
  */
 const changeSelection = (newSelection: Selection) =>
   withLoadingOverlay(async () => {

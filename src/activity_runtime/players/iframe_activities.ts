@@ -13,7 +13,7 @@ interface IframeActivityConfig {
   /** Whether to show a button that asks the server if the user has finished. The app can't see this in the iframe. */
   hasCheckButton?: true
   reportsProgress: 'on each load' | 'once'
-  /** Whether the activity is finished as soon as the user opens the page. */
+  /** Whether the activity is finished as soon as the user opens the page. This is deliberate, see docs/behaviour.md. */
   isDoneWhenOpened: boolean
   element?: 'embed'
 }

@@ -2,7 +2,8 @@ import dayjs from 'dayjs'
 import type { ActivityRecord } from '@/api/activities'
 
 // Rules for the activities of a course or event: which activities are done, and which ones the user can open.
-// `next_activity.ts` decides which activity is next.
+// `next_activity.ts` decides which activity is next. Other places read other fields: docs/behaviour.md lists the differences,
+// which are deliberate.
 
 /** An activity, with or without the fields that the app adds. */
 type Activity = Omit<ActivityRecord, 'uid' | 'has_requirement'>

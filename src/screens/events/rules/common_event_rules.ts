@@ -21,7 +21,7 @@ export function getButtonBeforeStart({
 
 export const doneIcon = { name: 'fas fa-badge-check', color: 'positive' }
 
-/** Returns the icon that shows whether a test is done or locked. */
+/** Returns the icon that shows whether a test is done or locked. `activity_menu_badge.ts` has the rules for the menu. */
 export function getTestStatusIcon(test: ActivityRecord, now: Date) {
   if (test.user_watch || test.date_approved) return doneIcon
   if (test.is_blocked) return { name: 'fas fa-ban', color: 'negative' }

@@ -1,0 +1,52 @@
+import { expect, it, vi } from 'vitest'
+import { dispatch } from '../state'
+import { realtime } from '.'
+import type { RealtimeService } from './service'
+
+const service = vi.hoisted(() => ({
+  /** In this test, the token is the user's id. */
+  signIn: async (token: string) => {
+    if (token === 'rejected') throw new Error('rejected')
+    return token
+  },
+  signOut: vi.fn(async () => {}),
+  watchDocument: vi.fn(() => service.unsubscribe),
+  unsubscribe: vi.fn(),
+}))
+
+vi.mock('./load_service', () => ({
+  isServiceAvailable: true,
+  isServiceLoaded: () => false,
+  loadService: async () => service as unknown as RealtimeService,
+}))
+
+it('live data is written in the name of the user who is signed in at that time, also after a failed write', async () => {
+  const authors: string[] = []
+  const write = () => realtime.write(async (_, userId) => void authors.push(userId))
+  const failToWrite = () => realtime.write(() => Promise.reject(new Error('offline')))
+
+  void realtime.signIn('ana')
+  realtime.watchDocument('notifications/1', () => {})
+  await expect(failToWrite()).rejects.toThrow('offline')
+  void write()
+  // A sign-in link signs in another user without a sign-out.
+  await realtime.signIn('bruno')
+  await write()
+  expect(authors).toEqual(['ana', 'bruno'])
+  expect([service.watchDocument.mock.calls.length, service.unsubscribe.mock.calls.length]).toEqual([2, 1])
+
+  await expect(realtime.signIn('rejected')).rejects.toThrow('rejected')
+  await write()
+  await realtime.signIn('carla')
+  void write()
+  await realtime.signOut()
+  await write()
+  expect(authors).toEqual(['ana', 'bruno', 'carla'])
+})
+
+it('after a reload, a sign-out also ends the session that the service has saved, although its code isn’t loaded yet', async () => {
+  service.signOut.mockClear()
+  dispatch('common/SET_ACCESS_TOKEN', ['', '', 'ana'])
+  await realtime.signOut()
+  expect(service.signOut).toHaveBeenCalledOnce()
+})

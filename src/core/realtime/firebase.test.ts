@@ -18,4 +18,6 @@ it('if Firebase rejects a renewed token, its session continues, but not for anot
   const service = await connectToRealtimeService()
   expect(await service.signIn(createToken('1'))).toBe('1')
   await expect(service.signIn(createToken('2'))).rejects.toThrow('Firebase is busy')
+  expect(await service.resume(createToken('1'))).toBe('1')
+  await expect(service.resume(createToken('2'))).rejects.toThrow('Firebase is busy')
 })

@@ -499,7 +499,8 @@ test('a company’s custom footer can’t run scripts or cover the page, and an 
   Object.assign(academy.layout, {
     footer_custom: true,
     footer_content_left: `<p style="color: red" onclick="document.title = 'x'">Head office</p><style>* { display: none }</style><script>document.title = 'x'</script>
-      <img src="x" onerror="document.title = 'x'"><iframe src="/x"></iframe><iframe src="https://player.example/1" sandbox="allow-top-navigation" allow="camera"></iframe>
+      <img src="x" onerror="document.title = 'x'"><iframe src="/x"></iframe><iframe src="${academy.url}/x"></iframe>
+      <iframe src="https://player.example/1" sandbox="allow-top-navigation" allow="camera"></iframe>
       <a href="javascript:document.title = 'x'">Bad</a> <a href="/#/faq">Questions</a>`,
     footer_content_center: '<div style="position: fixed; inset: 0; z-index: 99999">Covers the page</div>',
   })

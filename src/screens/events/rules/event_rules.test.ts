@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { ActivityRecord } from '@/api/activities'
 import type { AnyEventRecord } from '@/content/events/event_kinds'
 import { createEventPageData, type EventPageData } from '../event_page_data'
-import { getEventActivityState, getEventBannerButtons } from './event_rules'
+import { getEventActivityState, getEventBannerButtons, getEventEvaluationState } from './event_rules'
 
 const hour = 60
 const day = 24 * hour
@@ -189,6 +189,16 @@ it.each<[ActivityRecord, EventPageData, string?]>([
   [quiz(), liveClass(0, {}, { liveStatus: 4 }), 'open'],
 ])('what a click on an activity of an event does, case %#', (activity, pageData, expectedAction) => {
   expect(getEventActivityState(activity, pageData).clickAction).toBe(expectedAction)
+})
+
+it.each<[string, EventPageData, boolean[]]>([
+  ['a face-to-face class', faceToFaceClass(-day, registeredForClass), [false, true, true]],
+  ['a live class', liveClass(-day, registeredForLiveClass), [false, true, true]],
+  ['a webinar that has ended', webinar(-day, { ...registeredForWebinar, status: 4 }), [false, true, true]],
+  ['a webinar that is live', webinar(-5, { ...registeredForWebinar, status: 1 }), [false, false, false]],
+])('whether users can open a locked, an available and an answered evaluation of %s', (_, pageData, expected) => {
+  const evaluations = [{}, { allowed_to_answer: true }, { answered: true }] as ActivityRecord[]
+  expect(evaluations.map((evaluation) => getEventEvaluationState(evaluation, pageData).canOpen)).toEqual(expected)
 })
 
 it('the card of a past session says that the class has ended, even if the class has no dates', () => {

@@ -45,6 +45,7 @@ describe('whether the user can open an entry of the activity menu', () => {
     ['webinar', ended, { ...evaluation, is_blocked: true }, true],
 
     ['live_class', live, startingSoon, true],
+    ['live_class', live, { ...startingSoon, live_class_user_subscribed: undefined }, true],
     ['live_class', live, { ...startingSoon, transmission_date: inMinutes(15.5) }, false],
     ['live_class', live, { ...startingSoon, live_class_user_subscribed: false }, false],
     ['live_class', ended, startingSoon, false],

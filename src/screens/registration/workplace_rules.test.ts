@@ -34,3 +34,8 @@ it('a profile is only mandatory in companies that have profiles', () => {
   // Without a store, the store is mandatory, even if the settings don't say so.
   expect(getWorkplaceErrors(settings, emptyWorkplace).store).toBe(true)
 })
+
+it('workplace fields that the form doesn’t have aren’t mandatory', () => {
+  const fields = { store_mandatory: true, regional_mandatory: true, company_mandatory: true, store_profile: true }
+  expect(Object.values(getWorkplaceErrors({ fields }, emptyWorkplace)).filter(Boolean)).toEqual([])
+})

@@ -1,0 +1,16 @@
+import { expect, it, vi } from 'vitest'
+import { effectScope, ref } from 'vue'
+import { useInvoiceCheck } from './use_invoice_check'
+
+vi.mock('@/api/reward_reports', () => ({
+  isInvoiceAlreadyReported: async (number: string, storeId: number) => number === 'NF 1' && storeId === 7,
+}))
+
+it('before a sale is sent, the client waits for the check whether its invoice was already reported', async () => {
+  const [invoiceNumber, storeId] = [ref('NF 1'), ref(7)]
+  const { isInvoiceReported, checkInvoice } = effectScope().run(() => useInvoiceCheck(invoiceNumber, storeId))!
+  expect(await checkInvoice()).toBe(true)
+  invoiceNumber.value = 'NF 2'
+  expect(isInvoiceReported.value).toBe(false)
+  expect(await checkInvoice()).toBe(false)
+})

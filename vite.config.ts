@@ -18,7 +18,11 @@ export default defineConfig(({ mode, command }) => {
   return {
     plugins: [
       vue({ template: { transformAssetUrls } }),
-      quasar({ sassVariables: fileURLToPath(new URL('./src/styles/quasar_variables.sass', import.meta.url)) }),
+      quasar({
+        sassVariables: fileURLToPath(new URL('./src/styles/quasar_variables.sass', import.meta.url)),
+        // `vitest related` compiles the pages for server-side rendering, to find their imports. The default doesn't support that.
+        astAutoImport: mode !== 'test',
+      }),
       createChunkGroupsPlugin(),
       createCompileHintPlugin(),
       createPreloadPlugin(`${settings.tenantSlug}_language`, settings.apiAddress),

@@ -22,9 +22,11 @@ interface RecordWithFavorite {
   is_favorited?: boolean
 }
 
+type SetFields = <T extends { id: Id }>(record: T, fields: Partial<T>) => void
+
 /** Returns a function that likes a record, or removes the like. */
-export function useToggleLike(sendLike: (id: Id) => Promise<LikeOrFavoriteReply>) {
-  const update = useOptimisticUpdate<LikeableRecord>()
+export function useToggleLike(sendLike: (id: Id) => Promise<LikeOrFavoriteReply>, setFields?: SetFields) {
+  const update = useOptimisticUpdate<LikeableRecord>(setFields)
   return (record: LikeableRecord) => {
     const liked = !record.liked
     const likes = Math.max(0, (record.likes || 0) + (liked ? 1 : -1))
@@ -37,8 +39,12 @@ export function useToggleLike(sendLike: (id: Id) => Promise<LikeOrFavoriteReply>
 }
 
 /** Returns a function that bookmarks a record, or removes the bookmark. */
-export function useToggleFavorite(kind: ContentKindWithFavorites, flag: 'favorited' | 'is_favorited') {
-  const update = useOptimisticUpdate<RecordWithFavorite>()
+export function useToggleFavorite(
+  kind: ContentKindWithFavorites,
+  flag: 'favorited' | 'is_favorited',
+  setFields?: SetFields,
+) {
+  const update = useOptimisticUpdate<RecordWithFavorite>(setFields)
   return (record: RecordWithFavorite) => {
     const isFavorite = !record[flag]
     return update(record, { [flag]: isFavorite }, async () => {
@@ -49,18 +55,18 @@ export function useToggleFavorite(kind: ContentKindWithFavorites, flag: 'favorit
 }
 
 /**
- * Returns a function that likes or bookmarks the content of a card, and then updates its other cards. For example, a started course
- * has a card in "Keep watching" and one in the list, each with its own record.
+ * Returns a function that changes fields of a card's record, and of the other cards for the same content. For example, a started
+ * course has a card in "Keep watching" and one in the list, each with its own record.
  */
-export function useToggleOnAllCards<T extends { id: Id }>(kind: ContentKindWithLikes, getRecord: () => T) {
+export function useSetFieldsOnAllCards(kind: ContentKindWithLikes, getRecord: () => { id: Id }): SetFields {
   useEventBusListener('likeOrFavoriteChanged', (change) => {
     const record = getRecord()
-    if (change.kind === kind && change.id === record.id) Object.assign(record, change.fields)
+    if (change.kind === kind && String(change.id) === String(record.id)) Object.assign(record, change.fields)
   })
-  return async (toggle: (record: T) => Promise<object | undefined>) => {
-    const record = getRecord()
-    const fields = await toggle(record)
-    if (fields) $eventBus.emit('likeOrFavoriteChanged', { kind, id: record.id, fields })
+  return (record, fields) => {
+    // The listener above isn't enough for this record. It ends with the card, which may disappear before the response arrives.
+    Object.assign(record, fields)
+    $eventBus.emit('likeOrFavoriteChanged', { kind, id: record.id, fields })
   }
 }
 
@@ -69,9 +75,9 @@ export function useToggleOnAllCards<T extends { id: Id }>(kind: ContentKindWithL
  * the server has saved them.
  *
  * The user may click again before the response arrives. So the record only gets the saved fields after the last response.
- * If all requests have failed, it gets its old fields again. After the last response, `update` returns these fields.
+ * If all requests have failed, it gets its old fields again.
  */
-function useOptimisticUpdate<T extends object>() {
+function useOptimisticUpdate<T extends { id: Id }>(setFields: SetFields = Object.assign) {
   /** The records with running requests, and their fields as the server has last saved them. */
   const pendingUpdates = new WeakMap<T, { requestCount: number; savedFields: Partial<T> }>()
 
@@ -81,16 +87,15 @@ function useOptimisticUpdate<T extends object>() {
     const oldFields = Object.fromEntries(fieldNames.map((name) => [name, record[name]])) as Partial<T>
     const pending = pendingUpdates.get(key) ?? { requestCount: 0, savedFields: oldFields }
     pendingUpdates.set(key, pending)
-    Object.assign(record, newFields)
+    setFields(record, newFields)
 
     pending.requestCount += 1
     await attempt(async () => {
       pending.savedFields = await sendChange()
     })
     pending.requestCount -= 1
-    if (pending.requestCount > 0) return undefined
+    if (pending.requestCount > 0) return
     pendingUpdates.delete(key)
-    Object.assign(record, pending.savedFields)
-    return pending.savedFields
+    setFields(record, pending.savedFields)
   }
 }

@@ -29,7 +29,7 @@ export function getWebinarBannerButtons(pageData: PageData): EventBannerButton[]
   if (result || event.webcast_type === externalWebcastType) return []
   if (!isRegistered) return [{ label: 'subscribe', color: 'primary', opens: 'registration' }]
 
-  // It opens the broadcast, even if only a test is left. This is deliberate, see docs/behaviour.md.
+  // This button opens the broadcast, even if only a test is left. This is deliberate, see docs/behaviour.md.
   const continueButton: EventBannerButton = { label: 'continue', color: 'primary', opens: 'broadcast' }
   const hasStarted = minutesToStart < 0
   if (!hasStarted) {

@@ -107,6 +107,11 @@ export async function playMediaFast(page: Page) {
   })
 }
 
+export const waitForVideoEnd = (page: Page) =>
+  expect
+    .poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.ended), { timeout: 60_000 })
+    .toBe(true)
+
 /** An image of one pixel. */
 const tinyImage = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',

@@ -131,7 +131,7 @@ const enigma: EnigmaGameData = {
     alternatives: answers.map((label, place) => ({ label, value: place + 1 })),
     correct_choice: index + 1,
   })),
-  max_errors: null,
+  max_errors: 1,
 }
 
 const games = [

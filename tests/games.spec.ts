@@ -198,6 +198,7 @@ test(
 
     // After the third error, the game starts again, and the user has to find all pairs again.
     await selectPair(0, 0)
+    await expect(page.locator('.right')).toHaveText([words[0]!.question, words[0]!.answer])
     for (const errors of [1, 2]) {
       await selectPair(1, 2)
       await expect(page.getByText(`Errors: ${errors} / 2`)).toBeVisible()

@@ -29,6 +29,8 @@ const rewardRows: RewardRow[] = [
   ['voucher', 'Shopping voucher', 'Mercado Vivo', 3, '500.00'],
   ['watch', 'Running watch', 'Passo', 2, '2300.00'],
   ['plant', 'A tree of your own', 'Mata Nova', 1, '1.00'],
+  [null, 'Cookery class', 'Panela', 1, '420.00'],
+  [null, 'Camping lamp', 'Serra', 2, '260.00'],
 ]
 
 export const createRewards = (): DemoReward[] =>

@@ -145,6 +145,11 @@ test('course filters and the sort order are sent to the server, and restored whe
   await expect
     .poll(getLastQuery)
     .toEqual({ ...defaultQuery, ordering: 'title', areas: '4', subscription_type: 'mandatory' })
+
+  // A link, for example in a banner, can select an area.
+  await openOtherPage(page)
+  await page.goto('/#/online-courses?category=3')
+  await expect.poll(getLastQuery).toMatchObject({ areas: '3' })
 })
 
 test(

@@ -6,7 +6,7 @@ vi.mock('@/api/reward_reports', () => ({
   isInvoiceAlreadyReported: async (number: string, storeId: number) => number === 'NF 1' && storeId === 7,
 }))
 
-it('before a sale is sent, the client waits for the check whether its invoice was already reported', async () => {
+it('an invoice that was already reported is recognised before the sale is sent, and another number is checked again', async () => {
   const [invoiceNumber, storeId] = [ref('NF 1'), ref(7)]
   const { isInvoiceReported, checkInvoice } = effectScope().run(() => useInvoiceCheck(invoiceNumber, storeId))!
   expect(await checkInvoice()).toBe(true)

@@ -92,7 +92,7 @@ test('a user can send a support request with two images, and send it again after
 
   const request = academy.received.findLast(({ path }) => path === '/admin_faq/help/')!
   expect(request.body).toMatchObject({ name: 'Ana Ribeiro', subject: 'My points are wrong', document: '' })
-  expect(request.body.attachments).toHaveLength(2)
+  expect(request.body.attachments).toEqual([expect.stringMatching(/2\.png$/), expect.stringMatching(/3\.png$/)])
 })
 
 test('visitors, and users without an e-mail address in their profile, can enter one in the contact forms', async ({

@@ -80,9 +80,11 @@ test('if the user goes back while a reward is being ordered, it can’t be order
   await page.goBack()
   // Until the server has responded, the loading overlay blocks clicks and the Enter key.
   await reward.press('Enter')
+  academy.users.ana.score = 1060
   await releaseRequests()
   await expect(page.getByText('Redemption identified: A month of coffee')).toBeVisible()
   await expect(page).toHaveURL(/#\/reward-store$/)
+  await expect(button(page, 'User area')).toContainText('1060 Points')
 })
 
 test('rewards can’t be redeemed before the required training', async ({ page, academy }) => {

@@ -517,6 +517,7 @@ test('a company’s custom footer can’t run scripts or cover the page, and an 
     footer_content_left: `<p style="color: red" onclick="document.title = 'x'">Head office</p><style>* { display: none }</style><script>document.title = 'x'</script>
       <img src="x" onerror="document.title = 'x'"><iframe src="/x"></iframe><iframe src="${academy.url}/x"></iframe>
       <iframe src="https://player.example/1" sandbox="allow-top-navigation" allow="camera"></iframe>
+      <form action="https://phishing.example">Sign in again</form>
       <a href="javascript:document.title = 'x'">Bad</a> <a href="/#/faq">Questions</a>`,
     footer_content_center: '<div style="position: fixed; inset: 0; z-index: 99999">Covers the page</div>',
   })
@@ -527,6 +528,7 @@ test('a company’s custom footer can’t run scripts or cover the page, and an 
   await leftColumn.click()
   await page.getByText('Bad', { exact: true }).click()
   await expect(page).toHaveTitle('Corvessa')
+  await expect(page.locator('footer form')).toHaveCount(0)
   await expect(page.locator('footer iframe')).toHaveAttribute(
     'sandbox',
     'allow-scripts allow-same-origin allow-popups allow-presentation',

@@ -89,3 +89,18 @@ it.each([
     expect(newWindow.close).toHaveBeenCalledTimes(closings)
   },
 )
+
+it.each([
+  ['https://files.example/a.pdf', 'https://files.example/a.pdf'],
+  // Inside the native app, `window.location` is an internal URL, which other apps can't open.
+  ['#/course/5', 'http://localhost/#/course/5'],
+])('the native app opens the link %s in the phone’s browser', async (link, url) => {
+  vi.resetModules()
+  vi.doMock('../native_app', () => ({ isNativeApp: true }))
+  const openWindow = vi.spyOn(window, 'open')
+  const setUrl = vi.spyOn(window.location, 'href', 'set').mockImplementation(() => {})
+  const nativeApp = await import('./open_link')
+  expect(nativeApp.openLink(link, { needsNewWindow: true })).toBe(true)
+  expect(setUrl).toHaveBeenCalledWith(url)
+  expect(openWindow).not.toHaveBeenCalled()
+})

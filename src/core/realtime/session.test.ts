@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { router } from '../router'
 import { dispatch } from '../state'
 import { realtime } from '.'
 import type { RealtimeService } from './service'
@@ -9,6 +10,7 @@ const service = vi.hoisted(() => ({
     if (token === 'rejected') throw new Error('rejected')
     return token
   },
+  resume: vi.fn(async (token: string) => token),
   signOut: vi.fn(async () => {}),
   watchDocument: vi.fn(() => service.unsubscribe),
   unsubscribe: vi.fn(),
@@ -49,4 +51,21 @@ it('after a reload, a sign-out also ends the session that the service has saved,
   dispatch('common/SET_ACCESS_TOKEN', ['', '', 'ana'])
   await realtime.signOut()
   expect(service.signOut).toHaveBeenCalledOnce()
+})
+
+it('if the service can’t be reached after a reload, live data arrives as soon as the user opens the next page', async () => {
+  service.watchDocument.mockClear()
+  service.resume.mockRejectedValueOnce(new Error('offline'))
+  dispatch('common/SET_ACCESS_TOKEN', ['', '', 'ana'])
+  await new Promise((resolve) =>
+    realtime.watchDocument(
+      'notifications/1',
+      () => {},
+      () => resolve('unavailable'),
+    ),
+  )
+  expect(service.watchDocument).not.toHaveBeenCalled()
+  router.addRoute({ path: '/news', component: {} })
+  await router.push('/news')
+  await vi.waitFor(() => expect(service.watchDocument).toHaveBeenCalled())
 })

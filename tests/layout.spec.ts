@@ -525,7 +525,7 @@ test('a company’s custom footer can’t run scripts or cover the page, and an 
       <img src="x" onerror="document.title = 'x'"><iframe src="/x"></iframe><iframe src="${academy.url}/x"></iframe>
       <iframe src="https://player.example/1" sandbox="allow-top-navigation" allow="camera"></iframe>
       <form action="https://phishing.example">Sign in again</form>
-      <a href="javascript:document.title = 'x'">Bad</a> <a href="/#/faq">Questions</a>`,
+      <a href="javascript:document.title = 'x'">Bad</a> <a href="mailto:help@aurora.example">Write to us</a> <a href="/#/faq">Questions</a>`,
     footer_content_center: '<div style="position: fixed; inset: 0; z-index: 99999">Covers the page</div>',
   })
   await button(page, 'Country: Brazil').click()
@@ -541,6 +541,11 @@ test('a company’s custom footer can’t run scripts or cover the page, and an 
     'allow-scripts allow-same-origin allow-popups allow-presentation',
   )
   await expect(page.locator('footer iframe')).not.toHaveAttribute('allow', /camera/)
+  // The app opens all links itself, except e-mail addresses and phone numbers.
+  const isOpenedByBrowser = page
+    .getByRole('link', { name: 'Write to us' })
+    .evaluate((link) => link.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true })))
+  expect(await isOpenedByBrowser).toBe(true)
   await page.getByRole('link', { name: 'Questions' }).click()
   await expect(page).toHaveURL(/#\/faq$/)
 })

@@ -152,6 +152,9 @@ const quiz = (fields: EventFields = {}) =>
     allowed_to_test: true,
     ...fields,
   }) as ActivityRecord
+/** A video that the server hasn't unlocked. It opens shortly before the end of its session. */
+const video = (sessionEndsIn: number) =>
+  quiz({ type_slug: 'mp4', allowed_to_test: false, transmission_date_end: inMinutes(sessionEndsIn) })
 
 it.each<[ActivityRecord, EventPageData, string?]>([
   [broadcast(16), faceToFaceClass(16, registeredForClass)],
@@ -163,6 +166,10 @@ it.each<[ActivityRecord, EventPageData, string?]>([
   [quiz(), faceToFaceClass(0, { ...registeredForClass, status: 5 }), 'open'],
   [quiz(), faceToFaceClass(0, { ...registeredForClass, status: 6 })],
   [quiz({ allowed_to_test: false }), faceToFaceClass(0, { ...registeredForClass, status: 5 })],
+  [video(16), faceToFaceClass(0, registeredForClass)],
+  [video(15), faceToFaceClass(0, registeredForClass), 'open'],
+  [video(-16), faceToFaceClass(0, registeredForClass), 'open'],
+  [video(-16), faceToFaceClass(0, { ...registeredForClass, presential_event_user_result_date: inMinutes(0) })],
 
   [broadcast(11), webinar(11, registeredForWebinar)],
   [broadcast(10), webinar(10, registeredForWebinar), 'open'],

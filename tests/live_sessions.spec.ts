@@ -75,13 +75,15 @@ test(
     if (isMobile) await openChat(page)
     const questionField = page.getByLabel('Write your question')
 
-    // On a slow connection, the user begins the next question before the server has accepted the first one.
+    // On a slow connection, the user presses Enter twice, and begins the next question before the server has accepted the first one.
     const releaseRequests = await pauseRequests(page, /send_chat_message/)
     await questionField.fill('Glass?')
+    await questionField.press('Enter')
     await questionField.press('Enter')
     await questionField.pressSequentially(' Paper?')
     await releaseRequests()
     await expect(questionField).toHaveValue(' Paper?')
+    expect(countRequests(academy, 'send_chat_message')).toBe(1)
 
     academy.fail('send_chat_message', 500, 1)
     await questionField.press('Enter')

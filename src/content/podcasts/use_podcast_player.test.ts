@@ -89,10 +89,13 @@ afterEach(() => {
 })
 
 it('the podcast player saves the position after every nine percent of an episode, if the length of the episode is known', async () => {
-  const { playUntil } = mountPlayer()
+  const { playUntil, player } = mountPlayer()
   start()
   playUntil(0, NaN)
   await vi.advanceTimersByTimeAsync(1000)
+  // The user pauses and resumes before the episode has loaded.
+  player.togglePlay()
+  player.togglePlay()
   expect(getSavedPositions()).toEqual([])
   for (const second of [8, 9, 9.2, 10, 17]) {
     playUntil(second)

@@ -233,9 +233,11 @@ test(
     expect(playlists.at(-1)).toMatchObject({ title: 'On the train', audios: [24, 31] })
     await expect(addButton).toBeDisabled()
 
-    // Add an episode to a playlist that already contains episodes.
+    // Add an episode to a playlist that already contains episodes. The first request fails, but the episode stays selected.
     await dialog(page).getByRole('checkbox', { name: 'Start with the end' }).click()
     await addButton.click()
+    academy.fail(/playlist_user\/\d/, 500, 1)
+    await dialog(page).getByRole('button', { name: 'Add to playlist: For the way home' }).click()
     await dialog(page).getByRole('searchbox').fill('way home ')
     await expect(dialog(page).getByRole('row')).toHaveCount(2)
     await dialog(page).getByRole('button', { name: 'Add to playlist: For the way home' }).click()

@@ -1,0 +1,25 @@
+import { expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { useRegistrationNumberCheck } from './use_registration_number_check'
+
+/** The partner's responses that are still pending, by registration number. */
+const respond: Record<string, (result: { fullName: string }) => void> = {}
+vi.mock('./check_registration_number', () => ({
+  checkRegistrationNumber: (_partner: string, number: string) =>
+    new Promise((resolve) => {
+      respond[number] = resolve
+    }),
+}))
+
+it('if the response for an earlier registration number arrives last, the name of its owner is ignored', async () => {
+  const values = { register: 'Q-100', full_name: '' }
+  const { checkNumber } = effectScope().run(() => useRegistrationNumberCheck('academiaquinlock', values))!
+  const earlierCheck = checkNumber()
+  values.register = 'Q-200'
+  const latestCheck = checkNumber()
+  respond['Q-200']!({ fullName: 'Rui Campos' })
+  await latestCheck
+  respond['Q-100']!({ fullName: 'Helena Torres' })
+  await earlierCheck
+  expect(values.full_name).toBe('Rui Campos')
+})

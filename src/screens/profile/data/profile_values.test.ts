@@ -73,3 +73,9 @@ test('changing one phone number or address in the profile keeps the others', () 
     { address_id: '', city: 'Salvador', country: '' },
   ])
 })
+
+test('a copied registration number is saved without the space at its end, because users may sign in with this number', () => {
+  const profile = createProfile({ register: 'R-1', register_2: ' R-2' })
+  expect(getSentUserData(profile, { register: 'R-7 ' })).toMatchObject({ register: 'R-7', register_2: ' R-2' })
+  expect(getSentUserData(profile, { register_2: 'R-8 ' })).toMatchObject({ register: 'R-1', register_2: 'R-8' })
+})

@@ -52,6 +52,10 @@ export async function openSignedIn(page: Page, academy: DemoServer, path: string
   if (signInPath !== path) await page.goto(`/#${path}`)
 }
 
+/** Checks that exactly these fields of a form have a validation error. `labels` are their labels, separated by commas. */
+export const expectInvalidFields = (page: Page, labels: string) =>
+  expect(page.locator('.q-field--error')).toHaveText(labels.split(', ').map((label) => new RegExp(`^${label}`)))
+
 /** Returns the requests that the demo server has received for matching paths. */
 export const findRequests = (academy: DemoServer, pattern: string | RegExp) =>
   academy.received.filter(({ path }) => (typeof pattern === 'string' ? path.includes(pattern) : pattern.test(path)))

@@ -35,6 +35,14 @@ it('a profile is only mandatory in companies that have profiles', () => {
   expect(getWorkplaceErrors(settings, emptyWorkplace).store).toBe(true)
 })
 
+it('visitors who have to select a chain before their store see an error for the chain', () => {
+  const fields = { store: true, company: true }
+  const getChainError = (store_as_list: boolean) => getWorkplaceErrors({ fields, store_as_list }, emptyWorkplace).chain
+  expect(getChainError(false)).toBe(true)
+  // In this form, visitors can also select the store from a list of all stores.
+  expect(getChainError(true)).toBe(false)
+})
+
 it('workplace fields that the form doesn’t have aren’t mandatory', () => {
   const fields = { store_mandatory: true, regional_mandatory: true, company_mandatory: true, store_profile: true }
   expect(Object.values(getWorkplaceErrors({ fields }, emptyWorkplace)).filter(Boolean)).toEqual([])

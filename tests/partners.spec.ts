@@ -219,6 +219,7 @@ test('a partner user with a complete profile sees the campaigns at once, and the
   await expect(page.getByRole('button', { name: 'Access' })).toBeHidden()
   const [marina] = academy.partnerProgrammeUsers
   const profileBefore = marina!.registration
+  await expect(field(page, 'Nickname at the store')).toHaveValue('Mari')
   await field(page, 'Nickname at the store').fill('Marina from the first floor')
   await page.getByRole('button', { name: 'Professional information' }).click()
   await expect(field(page, 'Nickname at the store')).toBeHidden()

@@ -221,6 +221,11 @@ test('a partner user with a complete profile sees the campaigns at once, and the
   const profileBefore = marina!.registration
   await expect(field(page, 'Nickname at the store')).toHaveValue('Mari')
   await field(page, 'Nickname at the store').fill('Marina from the first floor')
+  // If the profile can't be saved, the form stays open.
+  academy.fail(/\/appvrx\/$/, 500, 1)
+  await page.getByRole('button', { name: 'Professional information' }).click()
+  await expect(page.getByText('An unexpected error')).toBeVisible()
+  await expect(field(page, 'Nickname at the store')).toBeVisible()
   await page.getByRole('button', { name: 'Professional information' }).click()
   await expect(field(page, 'Nickname at the store')).toBeHidden()
   expect(marina!.registration).toMatchObject({ ...profileBefore, nick_name: 'Marina from the first floor' })

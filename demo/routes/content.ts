@@ -66,6 +66,7 @@ export const createContentRoutes = (state: DemoState) =>
     'GET certificate': ({ repository, record }) => {
       if (repository.getProgress(record).result !== 'approved')
         throw createHttpError(404, { detail: 'The user has no certificate yet.' })
-      return { image: certificateImage }
+      // Storage services sign the URLs of private files.
+      return { image: `${certificateImage}?expires=1900000000&signature=demo` }
     },
   })

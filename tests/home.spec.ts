@@ -159,7 +159,8 @@ test('the numbers on the home page open the user’s ranking, points, badges and
     ['Badges', 'Badges'],
     ['Certificates', 'Certificates'],
   ] as const) {
-    await page.getByRole('navigation', { name: 'Progress' }).getByRole('link', { name: link }).click()
+    // Until the numbers have loaded, the link to the certificates opens no dialog.
+    await page.getByRole('link', { name: new RegExp(`\\d.* ${link}`) }).click()
     await expect(page.getByRole('dialog', { name: dialog })).toBeVisible()
     await page.goto('/#/home')
   }

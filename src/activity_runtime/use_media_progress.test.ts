@@ -40,6 +40,7 @@ it.each<[type: string, state: 'started' | 'finished', steps: Step[], expected: u
   // At the end, browsers also fire `pause`.
   ['video', 'started', ['play', 900, 'pause', 'end', 'play', 5], ['finished']],
   ['video', 'finished', ['play', 10, 'pause'], []],
+  // On YouTube, the latest position counts, also after the lesson is finished.
   ['youtube', 'finished', ['play', 10, 'pause', 900, 'end'], [10, 900]],
 ])('a lesson (%s) that the user has %s before: %j and leaving saves %j', (type_slug, state, steps, expected) => {
   const activity = { type_slug, current_time: 300, user_watch: state === 'finished' } as ActivityRecord

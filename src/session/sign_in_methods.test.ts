@@ -7,6 +7,7 @@ const exchangePartnerToken = vi.hoisted(() => vi.fn(() => Promise.reject(new Err
 vi.mock('@/api/session', () => ({ exchangePartnerToken }))
 vi.mock('@/core/loading_overlay', () => ({ withLoadingOverlay: (work: () => unknown) => work() }))
 vi.mock('@/core/notify')
+vi.mock('@/core/reporting/log_error')
 
 it('after a failed sign-in with a link, its token can’t sign in the next user of the device', async () => {
   const route = { name: 'login', query: {}, params: {} } as RouteLocationNormalized

@@ -24,6 +24,9 @@ vi.mock('./load_service', () => ({
   isServiceLoaded: () => service.isLoaded,
   loadService: async () => Object.assign(service, { isLoaded: true }) as unknown as RealtimeService,
 }))
+vi.mock('../reporting/log_error')
+
+// These tests share one session, so their order matters.
 
 it('live data is written in the name of the user who is signed in at that time, also after a failed write', async () => {
   const write = () =>

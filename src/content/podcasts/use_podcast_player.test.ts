@@ -138,18 +138,18 @@ it('the podcast player saves the position of an episode when the user pauses, st
 
 it('the next episode starts after the position was saved, unless the user clicks something else in the meantime', async () => {
   const { playUntil, player } = mountPlayer()
-  let respond = () => {}
+  const pendingResponses: (() => void)[] = []
   sendReport.mockImplementation(
     () =>
       new Promise((resolve) => {
-        respond = () => resolve({ isAccepted: true })
+        pendingResponses.push(() => resolve({ isAccepted: true }))
       }),
   )
   const getEpisodeAfter = async (...userActions: (() => unknown)[]) => {
     start(1)
     playUntil(30)
     for (const action of userActions) void action()
-    respond()
+    for (const respond of pendingResponses.splice(0)) respond()
     await vi.advanceTimersByTimeAsync(0)
     return player.currentEpisode.value?.id
   }

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { reactive } from 'vue'
+import { createApp, reactive } from 'vue'
 import { toggleLike as sendLike } from '@/api/likes'
 import { $http } from '@/core/http'
-import { useToggleFavorite, useToggleLike } from './use_like_and_favorite'
+import { useSetFieldsOnAllCards, useToggleFavorite, useToggleLike } from './use_like_and_favorite'
 
 const post = vi.spyOn($http, 'post')
 vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -50,6 +50,37 @@ test('if a like fails, the course gets the last state that the server has confir
   requests[1]!.reject(new Error('Server error'))
   await clicks[1]
   expect(course).toMatchObject({ liked: true, likes: 4 })
+})
+
+test('two cards for the same course show what the server has saved last, also if the responses are late or missing', async () => {
+  const cards = [reactive({ id: 7, liked: false, likes: 3 }), reactive({ id: '7', liked: false, likes: 3 })]
+  const requests = mockPendingRequests()
+  const [clickFirst, clickSecond] = cards.map((card) => {
+    let toggleLike!: ReturnType<typeof useToggleLike>
+    createApp({
+      setup() {
+        const setFields = useSetFieldsOnAllCards('courses', () => card)
+        toggleLike = useToggleLike((id) => sendLike('courses', id), 'courses', setFields)
+        return () => null
+      },
+    }).mount(document.createElement('div'))
+    return () => toggleLike(card)
+  })
+  const expectLikes = (likes: number) => expect(cards).toMatchObject([1, 2].map(() => ({ liked: likes === 4, likes })))
+
+  // The user adds a like on one card, and removes it on the other. The first response arrives last.
+  let clicks = [clickFirst!(), clickSecond!()]
+  requests[1]!.resolve({ liked: false, likes: 3 })
+  requests[0]!.resolve({ liked: true, likes: 4 })
+  await Promise.all(clicks)
+  expectLikes(3)
+
+  clicks = [clickFirst!()]
+  expectLikes(4)
+  clicks.push(clickSecond!())
+  for (const { reject } of requests.slice(2)) reject(new Error('Server error'))
+  await Promise.all(clicks)
+  expectLikes(3)
 })
 
 test('a bookmark doesn’t change the number of likes, and is removed again if the request fails', async () => {

@@ -1,4 +1,3 @@
-import { toRaw } from 'vue'
 import {
   type ContentKindWithFavorites,
   type ContentKindWithLikes,
@@ -25,8 +24,12 @@ interface RecordWithFavorite {
 type SetFields = <T extends { id: Id }>(record: T, fields: Partial<T>) => void
 
 /** Returns a function that likes a record, or removes the like. */
-export function useToggleLike(sendLike: (id: Id) => Promise<LikeOrFavoriteReply>, setFields?: SetFields) {
-  const update = useOptimisticUpdate<LikeableRecord>(setFields)
+export function useToggleLike(
+  sendLike: (id: Id) => Promise<LikeOrFavoriteReply>,
+  kind?: ContentKindWithLikes,
+  setFields?: SetFields,
+) {
+  const update = useOptimisticUpdate<LikeableRecord>(kind, setFields)
   return (record: LikeableRecord) => {
     const liked = !record.liked
     const likes = Math.max(0, (record.likes || 0) + (liked ? 1 : -1))
@@ -44,7 +47,7 @@ export function useToggleFavorite(
   flag: 'favorited' | 'is_favorited',
   setFields?: SetFields,
 ) {
-  const update = useOptimisticUpdate<RecordWithFavorite>(setFields)
+  const update = useOptimisticUpdate<RecordWithFavorite>(kind, setFields)
   return (record: RecordWithFavorite) => {
     const isFavorite = !record[flag]
     return update(record, { [flag]: isFavorite }, async () => {
@@ -70,6 +73,18 @@ export function useSetFieldsOnAllCards(kind: ContentKindWithLikes, getRecord: ()
   }
 }
 
+/** The requests for one like or bookmark that have been sent until all of them are answered. */
+interface PendingUpdate {
+  sentRequests: number
+  answeredRequests: number
+  /** The fields as the server has last saved them, and the number of the request that has saved them. */
+  savedFields: object
+  savedByRequest: number
+}
+
+/** The updates of all cards. Cards for the same content share one, because a click on one card changes them all. */
+const pendingCardUpdates = new Map<string, PendingUpdate>()
+
 /**
  * Returns a function that changes fields of a record at once, and then sends the change. `sendChange` returns the fields as
  * the server has saved them.
@@ -77,24 +92,30 @@ export function useSetFieldsOnAllCards(kind: ContentKindWithLikes, getRecord: ()
  * The user may click again before the response arrives. So the record only gets the saved fields after the last response.
  * If all requests have failed, it gets its old fields again.
  */
-function useOptimisticUpdate<T extends { id: Id }>(setFields: SetFields = Object.assign) {
-  /** The records with running requests, and their fields as the server has last saved them. */
-  const pendingUpdates = new WeakMap<T, { requestCount: number; savedFields: Partial<T> }>()
+function useOptimisticUpdate<T extends { id: Id }>(kind?: ContentKindWithLikes, setFields: SetFields = Object.assign) {
+  const pendingUpdates = kind ? pendingCardUpdates : new Map<string, PendingUpdate>()
 
   return async function update(record: T, newFields: Partial<T>, sendChange: () => Promise<Partial<T>>) {
-    const key = toRaw(record)
     const fieldNames = Object.keys(newFields) as (keyof T)[]
-    const oldFields = Object.fromEntries(fieldNames.map((name) => [name, record[name]])) as Partial<T>
-    const pending = pendingUpdates.get(key) ?? { requestCount: 0, savedFields: oldFields }
+    const key = [kind, record.id, ...fieldNames].join()
+    const oldFields = Object.fromEntries(fieldNames.map((name) => [name, record[name]]))
+    const pending = pendingUpdates.get(key) ?? {
+      sentRequests: 0,
+      answeredRequests: 0,
+      savedFields: oldFields,
+      savedByRequest: 0,
+    }
     pendingUpdates.set(key, pending)
     setFields(record, newFields)
 
-    pending.requestCount += 1
+    const requestNumber = ++pending.sentRequests
     await attempt(async () => {
-      pending.savedFields = await sendChange()
+      const savedFields = await sendChange()
+      // The responses may arrive in another order than the requests.
+      if (requestNumber > pending.savedByRequest) Object.assign(pending, { savedFields, savedByRequest: requestNumber })
     })
-    pending.requestCount -= 1
-    if (pending.requestCount > 0) return
+    pending.answeredRequests += 1
+    if (pending.answeredRequests < pending.sentRequests) return
     pendingUpdates.delete(key)
     setFields(record, pending.savedFields)
   }

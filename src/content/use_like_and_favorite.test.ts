@@ -8,53 +8,53 @@ const post = vi.spyOn($http, 'post')
 vi.spyOn(console, 'error').mockImplementation(() => {})
 beforeEach(() => void post.mockReset())
 
-/** Mocks `$http.post`. The test can resolve or reject the returned requests in any order. */
+/** Mocks `$http.post`. Returns a function that waits for the next request. The test can then resolve or reject this request. */
 function mockPendingRequests() {
   const requests: { resolve: (data: object) => void; reject: (error: Error) => void }[] = []
   post.mockImplementation(
     () =>
       new Promise((resolve, reject) => requests.push({ resolve: (data) => resolve({ status: 200, data }), reject })),
   )
-  return requests
+  return () => vi.waitUntil(() => requests.shift())
 }
 
 test('a click on the like button changes the number of likes at once, and the response corrects the number', async () => {
-  const [course, toggleLike, requests] = [
+  const [course, toggleLike, getRequest] = [
     reactive<{ id: number; liked: boolean; likes?: number }>({ id: 7, liked: false }),
     useToggleLike((id) => sendLike('courses', id)),
     mockPendingRequests(),
   ]
   const click = toggleLike(course)
   expect(course).toMatchObject({ liked: true, likes: 1 })
-  requests[0]!.resolve({ liked: true, likes: 7 })
+  ;(await getRequest()).resolve({ liked: true, likes: 7 })
   await click
   expect(course).toMatchObject({ liked: true, likes: 7 })
 
   const secondClick = toggleLike(Object.assign(course, { likes: 1 }))
-  requests[1]!.resolve({ liked: false, likes: 0 })
+  ;(await getRequest()).resolve({ liked: false, likes: 0 })
   await secondClick
   expect(course).toMatchObject({ liked: false, likes: 0 })
 })
 
 test('if a like fails, the course gets the last state that the server has confirmed, after the last response', async () => {
-  const [course, toggleLike, requests] = [
+  const [course, toggleLike, getRequest] = [
     reactive({ id: 7, liked: false, likes: 3 }),
     useToggleLike((id) => sendLike('courses', id)),
     mockPendingRequests(),
   ]
   const clicks = [toggleLike(course), toggleLike(course), toggleLike(course)]
-  requests[0]!.resolve({ liked: true, likes: 4 })
-  requests[2]!.reject(new Error('Server error'))
-  await clicks[2]
+  ;(await getRequest()).resolve({ liked: true, likes: 5 })
+  ;(await getRequest()).reject(new Error('Server error'))
+  // The first two requests are answered, but the user has clicked three times.
   expect(course).toMatchObject({ liked: true, likes: 4 })
-  requests[1]!.reject(new Error('Server error'))
-  await clicks[1]
-  expect(course).toMatchObject({ liked: true, likes: 4 })
+  ;(await getRequest()).reject(new Error('Server error'))
+  await Promise.all(clicks)
+  expect(course).toMatchObject({ liked: true, likes: 5 })
 })
 
-test('two cards for the same course show what the server has saved last, also if the responses are late or missing', async () => {
+test('two cards for the same course change together, and show in the end what the server has saved', async () => {
   const cards = [reactive({ id: 7, liked: false, likes: 3 }), reactive({ id: '7', liked: false, likes: 3 })]
-  const requests = mockPendingRequests()
+  const getRequest = mockPendingRequests()
   const [clickFirst, clickSecond] = cards.map((card) => {
     let toggleLike!: ReturnType<typeof useToggleLike>
     createApp({
@@ -66,28 +66,32 @@ test('two cards for the same course show what the server has saved last, also if
     }).mount(document.createElement('div'))
     return () => toggleLike(card)
   })
-  const expectLikes = (likes: number) => expect(cards).toMatchObject([1, 2].map(() => ({ liked: likes === 4, likes })))
+  const getLikes = () => cards.map(({ liked, likes }) => [liked, likes])
 
-  // The user adds a like on one card, and removes it on the other. The first response arrives last.
-  let clicks = [clickFirst!(), clickSecond!()]
-  requests[1]!.resolve({ liked: false, likes: 3 })
-  requests[0]!.resolve({ liked: true, likes: 4 })
-  await Promise.all(clicks)
-  expectLikes(3)
-
-  clicks = [clickFirst!()]
-  expectLikes(4)
+  const clicks = [clickFirst!()]
+  expect(getLikes()).toEqual([
+    [true, 4],
+    [true, 4],
+  ])
   clicks.push(clickSecond!())
-  for (const { reject } of requests.slice(2)) reject(new Error('Server error'))
+  expect(getLikes()).toEqual([
+    [false, 3],
+    [false, 3],
+  ])
+  ;(await getRequest()).reject(new Error('Server error'))
+  ;(await getRequest()).reject(new Error('Server error'))
   await Promise.all(clicks)
-  expectLikes(3)
+  expect(getLikes()).toEqual([
+    [false, 3],
+    [false, 3],
+  ])
 })
 
 test('a bookmark doesn’t change the number of likes, and is removed again if the request fails', async () => {
-  const [trail, requests] = [reactive({ id: 7, is_favorited: true, likes: 3 }), mockPendingRequests()]
+  const [trail, getRequest] = [reactive({ id: 7, is_favorited: true, likes: 3 }), mockPendingRequests()]
   const click = useToggleFavorite('trails', 'is_favorited')(trail)
   expect(trail).toEqual({ id: 7, is_favorited: false, likes: 3 })
-  requests[0]!.reject(new Error('Server error'))
+  ;(await getRequest()).reject(new Error('Server error'))
   await click
   expect(trail).toEqual({ id: 7, is_favorited: true, likes: 3 })
 })

@@ -73,24 +73,22 @@ export function useSetFieldsOnAllCards(kind: ContentKindWithLikes, getRecord: ()
   }
 }
 
-/** The requests for one like or bookmark that have been sent until all of them are answered. */
 interface PendingUpdate {
-  sentRequests: number
-  answeredRequests: number
-  /** The fields as the server has last saved them, and the number of the request that has saved them. */
+  latestRequest: Promise<unknown>
+  /** The fields as the server has last saved them. */
   savedFields: object
-  savedByRequest: number
 }
 
-/** The updates of all cards. Cards for the same content share one, because a click on one card changes them all. */
+/** The updates of all cards with running requests. Cards for the same content share one, because a click on one changes them all. */
 const pendingCardUpdates = new Map<string, PendingUpdate>()
 
 /**
  * Returns a function that changes fields of a record at once, and then sends the change. `sendChange` returns the fields as
  * the server has saved them.
  *
- * The user may click again before the response arrives. So the record only gets the saved fields after the last response.
- * If all requests have failed, it gets its old fields again.
+ * The user may click again before the response arrives. Each request waits for the previous one, so that the last response contains
+ * the latest state. The record only gets the saved fields after this response. If all requests have failed, it gets its old fields
+ * again.
  */
 function useOptimisticUpdate<T extends { id: Id }>(kind?: ContentKindWithLikes, setFields: SetFields = Object.assign) {
   const pendingUpdates = kind ? pendingCardUpdates : new Map<string, PendingUpdate>()
@@ -99,23 +97,18 @@ function useOptimisticUpdate<T extends { id: Id }>(kind?: ContentKindWithLikes, 
     const fieldNames = Object.keys(newFields) as (keyof T)[]
     const key = [kind, record.id, ...fieldNames].join()
     const oldFields = Object.fromEntries(fieldNames.map((name) => [name, record[name]]))
-    const pending = pendingUpdates.get(key) ?? {
-      sentRequests: 0,
-      answeredRequests: 0,
-      savedFields: oldFields,
-      savedByRequest: 0,
-    }
+    const pending = pendingUpdates.get(key) ?? { latestRequest: Promise.resolve(), savedFields: oldFields }
     pendingUpdates.set(key, pending)
     setFields(record, newFields)
 
-    const requestNumber = ++pending.sentRequests
-    await attempt(async () => {
-      const savedFields = await sendChange()
-      // The responses may arrive in another order than the requests.
-      if (requestNumber > pending.savedByRequest) Object.assign(pending, { savedFields, savedByRequest: requestNumber })
-    })
-    pending.answeredRequests += 1
-    if (pending.answeredRequests < pending.sentRequests) return
+    const sendRequest = () =>
+      attempt(async () => {
+        pending.savedFields = await sendChange()
+      })
+    const request = pending.latestRequest.then(sendRequest)
+    pending.latestRequest = request
+    await request
+    if (request !== pending.latestRequest) return
     pendingUpdates.delete(key)
     setFields(record, pending.savedFields)
   }

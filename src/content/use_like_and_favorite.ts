@@ -23,7 +23,10 @@ interface RecordWithFavorite {
 
 type SetFields = <T extends { id: Id }>(record: T, fields: Partial<T>) => void
 
-/** Returns a function that likes a record, or removes the like. */
+/**
+ * Returns a function that likes a record, or removes the like. If the content can have several cards, pass its `kind` and the
+ * function from `useSetFieldsOnAllCards`.
+ */
 export function useToggleLike(
   sendLike: (id: Id) => Promise<LikeOrFavoriteReply>,
   kind?: ContentKindWithLikes,

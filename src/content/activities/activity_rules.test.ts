@@ -49,6 +49,12 @@ describe('an activity is unlocked', () => {
     ['not before its required activity is completed', makeCourse('vv', { 2: requires(1, 'module') }), 2, false],
     ['after its required activity is completed', makeCourse('Vv', { 2: requires(1, 'module') }), 2, true],
     [
+      'not before its required activity is completed, even if the server sends an id as a text',
+      makeCourse('vv', { 1: { type_id: '100' }, 2: requires(1, 'module') }),
+      2,
+      false,
+    ],
+    [
       'not before the required game is completed, even if a video has the same id',
       makeCourse('gvv', { 2: { type_id: 100 }, 3: requires(1, 'game') }),
       3,

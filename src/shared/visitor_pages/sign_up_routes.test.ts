@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { dispatch } from '@/core/state'
 import type { LoginSettings } from '@/api/records'
+import { visitorRoutes } from '@/routes/visitor_routes'
 import { getSignUpRouteNames } from './sign_up_routes'
 
 it.each([
@@ -20,4 +21,19 @@ it.each([
   ]
   dispatch('params/SET_PARAMS', [{ ...login, oauth2 } as LoginSettings, [], [], [], [], 0, []])
   expect(getSignUpRouteNames()).toEqual(routes)
+})
+
+it.each(['academiazestrel', 'academiaquinlock'])('visitors from %s register with this partner', (partner) => {
+  dispatch('params/SET_PARAMS', [
+    { oauth2: [{ slug: partner, is_active: true }] } as LoginSettings,
+    [],
+    [],
+    [],
+    [],
+    0,
+    [],
+  ])
+  const [routeName] = getSignUpRouteNames()
+  const route = visitorRoutes.flatMap(({ routes }) => [...routes]).find(({ name }) => name === routeName)
+  expect(route).toMatchObject({ props: { partner } })
 })

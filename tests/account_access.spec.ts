@@ -231,6 +231,9 @@ test('after three failed sign-ins, the visitor has to solve a captcha', async ({
     await expect.poll(() => academy.failedSignIns).toBe(attempt)
   }
 
+  // The captcha is also necessary after a reload.
+  await page.reload()
+  await page.getByLabel('User').fill('ana')
   await page.getByLabel('Password', { exact: true }).fill('academy')
   await signInButton.click()
   await button(page, 'Cancel').click()

@@ -140,11 +140,13 @@ test('registration needs a valid document and a complete address or none, and ma
 
   // The address has a city, but no state. The form isn't sent with an incomplete address.
   await selectOption(page, 'Country', 'Brazil')
-  await acceptTerms(page)
   await save(page)
   await expect(field(page, 'State *')).toHaveAttribute('aria-invalid', 'true')
   await expect(field(page, 'Address *')).toBeFocused()
   await field(page, 'City *').fill('')
+  // Now only the terms are missing, so the form still isn't sent.
+  await save(page)
+  await acceptTerms(page)
   await save(page)
   await expect(page.getByText('awaiting for approval')).toBeVisible()
   await page.getByRole('button', { name: 'OK' }).click()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { registrationFormFields } from '../demo/data/platform'
-import { type DemoServer, expect, expectInvalidFields, signIn, test } from './fixtures'
+import { type DemoServer, dropResponses, expect, expectInvalidFields, signIn, test } from './fixtures'
 
 const field = (page: Page, name: string) => page.getByLabel(name, { exact: true })
 
@@ -332,8 +332,10 @@ test('visitors can register in a company with only one country, a list of all st
   await page.keyboard.press('Escape')
   // In this country, identity documents have eleven digits.
   await fillFields(page, { ...ruisData, Document: '93541134780' })
+  // The response gets lost. Then the form tells the visitor that the account exists.
+  await dropResponses(page, '**/register_user/register_user/')
   await save(page)
-  await expect(page).toHaveURL(/#\/register-success$/)
+  await expect(page.getByRole('link', { name: 'Email already in use' })).toBeVisible()
   expect(findRequestBodies(academy, 'register_user')).toMatchObject([
     {
       user_data: { company_branches: 3, branch_regional: [1], document: '93541134780', document_country_id: 1 },

@@ -170,7 +170,14 @@ export const toClassSessionsResponse = (
               webcast_type_slug: transmission?.webcast_type_slug ?? 'wowza',
             },
       tests: [
-        { ...test, event_date_test_id: test.type_id, allowed_to_test: Date.parse(hr_start) <= Date.now() },
+        {
+          ...test,
+          // The ids are different, so that browser tests notice if the client sends the wrong one.
+          id: sessionId + 5000,
+          type_id: sessionId + 6000,
+          event_date_test_id: test.type_id,
+          allowed_to_test: Date.parse(hr_start) <= Date.now(),
+        },
       ] as PresentialSessionRecord['tests'],
     }
   })

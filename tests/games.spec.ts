@@ -81,6 +81,8 @@ const games = {
     return isWon ? '3' : '0'
   },
   async this_or_that(page, { options }: ThisOrThatGameData, { isWon }) {
+    // Users can change an answer, and clear it with a second click.
+    for (const side of ['this', 'that', 'that'] as const) await button(page, options[0]![side].text).click()
     for (const { correct_choice, ...choices } of options) {
       const isThisCorrect = correct_choice === 1
       await button(page, choices[isThisCorrect === isWon ? 'this' : 'that'].text).click()

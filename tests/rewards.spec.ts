@@ -367,6 +367,9 @@ test(
     await card('Breakfast').getByRole('button', { name: 'Sign up' }).click()
     await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
     await expect(card('Not announced yet')).toHaveCount(0)
+    await card('Breakfast').getByRole('heading').click()
+    await expect(page.getByRole('dialog')).toContainText(/01140-020.*Coffee is on us/)
+    await button(page, 'Close').click()
     await card('Breakfast').getByRole('button', { name: 'Sign up' }).click()
     await expect(card('Breakfast').getByRole('button', { name: 'Signed up' })).toBeVisible()
     // Another request would cancel the registration.

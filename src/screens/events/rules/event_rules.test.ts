@@ -3,6 +3,7 @@ import type { ActivityRecord } from '@/api/activities'
 import type { AnyEventRecord } from '@/content/events/event_kinds'
 import { createEventPageData, type EventPageData } from '../event_page_data'
 import { getEventActivityState, getEventBannerButtons, getEventEvaluationState } from './event_rules'
+import { shouldAskForReview } from './should_ask_for_review'
 
 const hour = 60
 const day = 24 * hour
@@ -223,4 +224,19 @@ it('a locked activity shows its availability date in the event’s time zone', (
   const getLockReason = (timezone: string) => getEventActivityState(lockedQuiz, webinar(0, { timezone })).lockReason
   expect(getLockReason('America/Sao_Paulo')).toBe('available_in: 03-11-2026')
   expect(getLockReason('Asia/Tokyo')).toBe('available_in: 03-12-2026')
+})
+
+const passedWebinar = { status: 4, webcast_user_result_status: 1 }
+const passedLiveClass = { live_class_user_result_status: 1 }
+it.each<[string, EventPageData, boolean, boolean]>([
+  ['a passed webinar', webinar(-day, passedWebinar), true, true],
+  ['a webinar that the user has reviewed', webinar(-day, { ...passedWebinar, starred: true }), true, false],
+  ['a failed webinar', webinar(-day, { ...passedWebinar, webcast_user_result_status: 2 }), true, false],
+  ['a passed webinar, if reviews are turned off', webinar(-day, passedWebinar, onPhone), false, false],
+  ['a passed live class', liveClass(-day, passedLiveClass), true, true],
+  ['a live class without a result', liveClass(-day, {}, onPhone), true, false],
+  ['a passed live class, if reviews are turned off', liveClass(-day, passedLiveClass), false, false],
+  ['… on a phone', liveClass(-day, passedLiveClass, onPhone), false, true],
+])('whether the page asks for a review of %s', (_, { kind, event, isMobile }, areReviewsEnabled, expected) => {
+  expect(shouldAskForReview(kind, event, { areReviewsEnabled, isMobile })).toBe(expected)
 })

@@ -31,3 +31,33 @@ it('after the back button, a failed request is repeated once, unless the compone
   })
   expect(request.mock.calls.flat()).toEqual([1, 2, 1, 3, 4])
 })
+
+it('only the latest request counts, and none after a reset', async () => {
+  vi.useFakeTimers()
+  /** Takes this number of milliseconds. Negative numbers fail. */
+  const request = async (duration: number) => {
+    await new Promise((resolve) => setTimeout(resolve, Math.abs(duration)))
+    if (duration < 0) throw new Error()
+    return duration
+  }
+  await effectScope().run(async () => {
+    const { data, isLoading, hasFailed, load, reset } = useLatestRequest(request)
+    const getState = () => [data.value, isLoading.value, hasFailed.value]
+    void load(30)
+    void load(-20)
+    void load(10)
+    await vi.advanceTimersByTimeAsync(5)
+    expect(getState()).toEqual([undefined, true, false])
+    await vi.advanceTimersByTimeAsync(50)
+    expect(getState()).toEqual([10, false, false])
+    // After an error, the old data stays.
+    void load(-10)
+    await vi.advanceTimersByTimeAsync(10)
+    expect(getState()).toEqual([10, false, true])
+    void load(10)
+    expect(getState()).toEqual([10, true, false])
+    reset()
+    await vi.advanceTimersByTimeAsync(10)
+    expect(getState()).toEqual([undefined, false, false])
+  })
+})

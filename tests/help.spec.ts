@@ -116,13 +116,15 @@ test('visitors, and users without an e-mail address in their profile, can enter 
   await page.goto('/#/institutional/support')
   await topicsResponse
   await expect(page.getByRole('textbox', { name: 'Subject' })).toBeEditable()
+  await page.getByLabel('Message').fill('Olá')
 
+  // After a reload, the message is still there.
   await page.reload()
   await page.getByLabel('Name').fill('Rui')
   await page.getByLabel('E-mail').fill('rui@')
   await page.getByRole('combobox', { name: 'Subject' }).click()
   await page.getByRole('option').first().click()
-  await page.getByLabel('Message').fill('Olá')
+  await expect(page.getByLabel('Message')).toHaveValue('Olá')
   // The form isn't sent with an incomplete e-mail address.
   await page.getByRole('button', { name: 'Send', exact: true }).click()
   await page.getByLabel('E-mail').fill('rui@example.com')

@@ -117,6 +117,8 @@ test('on desktops, the header, the user menu and the footer have links to all pa
     - button "User area": 1240 Points
   `)
   await expect(page.getByRole('contentinfo')).toMatchAriaSnapshot(`
+    - link "App Store"
+    - link "Google Play"
     - link "linkedin.com"
     - link "instagram.com"
     - link "youtube.com"
@@ -188,6 +190,8 @@ test(
       - link "Know more"
       - button "Sign out"
       - button "Cookie settings"
+      - link "App Store"
+      - link "Google Play"
       - link "linkedin.com"
     `)
     await button(page, /"Brazil"$/).click()
@@ -647,6 +651,9 @@ test('a company’s custom footer can’t run scripts or cover the page, and an 
   expect(await isOpenedByBrowser).toBe(true)
   await page.getByRole('link', { name: 'Questions' }).click()
   await expect(page).toHaveURL(/#\/faq$/)
+  // This footer may have no link to the FAQ, so the user menu has one.
+  await button(page, 'User area').click()
+  await expect(page.locator('.q-menu').getByRole('link', { name: 'Frequently Asked Questions' })).toBeVisible()
 })
 
 test('the app recovers from chunks that fail to load, and is reloaded if a new release has removed them', async ({

@@ -140,9 +140,10 @@ export const createPartnerProgrammeUsers = (): PartnerProgrammeUser[] => [
     language: languageIds.english,
     campaigns: [1],
     registration: {
-      profile_id: 3,
+      // The server may send ids as strings.
+      profile_id: '3',
       nick_name: 'Mari',
-      age_group_id: 2,
+      age_group_id: '2',
       receive_email: true,
       accepted_terms_and_conditions: true,
       agency_companies: [21],

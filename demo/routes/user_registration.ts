@@ -138,11 +138,11 @@ export function createUserRegistrationRoutes(state: DemoState): Hono {
     })
     .post('/register_user/new_list_branches/', (context) => {
       const { country, company_id } = getRequestBody(context)
-      return context.json(
-        registrationFormBranches.filter((branch) =>
-          company_id ? String(branch.company) === company_id : String(branch.country) === country,
-        ),
+      const branches = registrationFormBranches.filter((branch) =>
+        company_id ? String(branch.company) === company_id : String(branch.country) === country,
       )
+      // Only `get_profiles_branch` returns the companies for which a branch works.
+      return context.json(branches.map(({ clients: _clients, ...branch }) => branch))
     })
     .post('/register_user/get_profiles_branch/', (context) => {
       const branch = registrationFormBranches.find(({ id }) => String(id) === getRequestBody(context).branch_id)

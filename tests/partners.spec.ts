@@ -241,6 +241,8 @@ test('a partner user with a complete profile sees the campaigns at once, and the
   await page.getByRole('button', { name: 'Professional information' }).click()
   await expect(field(page, 'Nickname at the store')).toBeHidden()
   expect(marina!.registration).toMatchObject({ ...profileBefore, nick_name: 'Marina from the first floor' })
+  // The form doesn't show the saved phone number. So an empty field must not delete it.
+  expect(marina!.registration).not.toHaveProperty('phone')
 
   // Marina already takes part in the first campaign. Now she registers for the second one, and chooses it.
   const campaign = page.getByRole('article').filter({ hasText: 'First steps with the new notebooks' })

@@ -81,7 +81,8 @@ export const partnerProgrammeBranches: PartnerProgrammeBranch[] = [
   },
   {
     id: 121,
-    company_id: 12,
+    // The server may send ids as strings.
+    company_id: '12',
     name: 'Norte Eletro Catete',
     address: 'Rua do Catete',
     number: '90',
@@ -140,7 +141,6 @@ export const createPartnerProgrammeUsers = (): PartnerProgrammeUser[] => [
     language: languageIds.english,
     campaigns: [1],
     registration: {
-      // The server may send ids as strings.
       profile_id: '3',
       nick_name: 'Mari',
       age_group_id: '2',

@@ -352,6 +352,8 @@ test('a visitor who leaves the registration form while it is being sent isn’t 
   academy,
 }) => {
   academy.registrationSettings.fields = registrationFormFields.few
+  // Visitors can register even if the server can't check their e-mail address.
+  academy.fail('check_user_email_existance', 500)
   const registrationPath = /register_user\/register_user/
   let continueRequest = async () => {}
   await page.route(registrationPath, (route) => {

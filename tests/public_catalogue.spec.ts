@@ -118,6 +118,9 @@ test(
       await expect(dialog(page, 'Under maintenance')).toBeVisible()
       await dialog(page, 'Under maintenance').getByRole('button', { name: 'Close' }).click()
     }
+    await openMenu(page)
+    // Both the page and its menu have a link to the page about the company.
+    await expect(page.getByRole('link', { name: 'Know more', exact: true })).toHaveCount(2)
     await page.goto(`/#/news?token=${academy.createSignInToken(academy.users.ana)}`)
     await expect(page).toHaveURL('/#/news')
   },

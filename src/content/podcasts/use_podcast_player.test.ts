@@ -89,13 +89,10 @@ afterEach(() => {
 })
 
 it('the podcast player saves the position after every nine percent of an episode, if the length of the episode is known', async () => {
-  const { playUntil, player } = mountPlayer()
+  const { playUntil } = mountPlayer()
   start()
   playUntil(0, NaN)
   await vi.advanceTimersByTimeAsync(1000)
-  // The user pauses and resumes before the episode has loaded.
-  player.togglePlay()
-  player.togglePlay()
   expect(getSavedPositions()).toEqual([])
   for (const second of [8, 9, 9.2, 10, 17]) {
     playUntil(second)
@@ -115,6 +112,9 @@ it('the podcast player saves the position of an episode when the user pauses, st
   expect(getSavedPositions()).toEqual(['playlist_user 2 9'])
   playUntil(0, NaN)
   await vi.advanceTimersByTimeAsync(1000)
+  // The user pauses and resumes before the new episode has loaded.
+  player.togglePlay()
+  player.togglePlay()
   expect(getSavedPositions()).toHaveLength(1)
   playUntil(50)
   // The user starts the same episode from a reloaded playlist. It continues at the same position.

@@ -52,7 +52,7 @@ export const createRewardsProgrammeEvents = (): DemoRewardsProgrammeEvent[] => [
     ...createEventDates(70),
     image: courseImages.customer_service,
     code: '731950',
-    address: fairAddress,
+    address: { ...fairAddress, number: null },
     reward_levels: [2, 3],
     short_description: 'Two hours with those who build what you sell. Bring the questions of your customers.',
     description: '<p>Coffee is on us.</p>',

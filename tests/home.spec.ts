@@ -319,7 +319,10 @@ test(
     await page.goto('/#/home')
     await openSurvey()
     await expect(dialog.getByLabel('Justification')).toHaveValue('I cannot cook.')
-    await sendAnswer()
+    // A double click sends the answer only once.
+    const finishSending = await pauseRequests(page, /submit_answer/)
+    await dialog.getByRole('button', { name: 'Send' }).dblclick()
+    await finishSending()
     await expect(dialog).toBeHidden()
     await expect(page.getByRole('button', { name: 'Lunch in the canteen' })).toBeHidden()
     expect(findRequests(academy, 'submit_answer').map(({ body }) => body)).toEqual([

@@ -1,5 +1,13 @@
 import type { Page } from '@playwright/test'
-import { type DemoServer, expect, findRequests, openSignedIn, test, countScriptInjections } from './fixtures'
+import {
+  type DemoServer,
+  expect,
+  findRequests,
+  openSignedIn,
+  pauseRequests,
+  test,
+  countScriptInjections,
+} from './fixtures'
 
 const dialog = (page: Page) => page.getByRole('dialog', { name: 'News' })
 const heading = (page: Page, name: string) => dialog(page).getByRole('heading', { name })
@@ -100,7 +108,10 @@ test(
     await commentField.press('Enter')
     await expect(page.getByText('An unexpected error has occurred')).toBeVisible()
     await expect(commentField).toHaveValue('See you on the roof.')
-    await commentField.press('Enter')
+    // A double click sends the comment only once.
+    const finishSending = await pauseRequests(page, /set_user_comment/)
+    await dialog(page).getByRole('button', { name: 'Send' }).dblclick()
+    await finishSending()
     await expect(comments(page).first()).toContainText('See you on the roof.')
     await expect(commentField).toHaveValue('')
     expect(findRequests(academy, 'set_user_comment').map(({ body }) => body)).toEqual([

@@ -41,7 +41,8 @@ test(
     expect(findChanges()).toHaveLength(0)
 
     academy.fail('api_change_password', 500, 1)
-    await setNewPassword(page, 'Stronger1')
+    // The space at the end is part of the password.
+    await setNewPassword(page, 'Strong+er&1 ')
     await expect(page.getByText('Error setting new password.')).toBeVisible()
     // Pressing Enter twice sends the form only once.
     const releaseRequests = await pauseRequests(page, /api_change_password/)
@@ -95,9 +96,8 @@ for (const [tab, url] of [
 
 test('a manipulated password link can’t sign the user in as another user', async ({ page, academy, request }) => {
   await request.post('/zandrel_login/api_recover_password/', { data: { user_email: 'ana' } })
-  await page.goto(
-    `${academy.sentMessages.at(-1)!.link!}?redirect_to=['news?token=${academy.createSignInToken(academy.users.bruno)}']`,
-  )
+  const redirectTo = `['news?token=${academy.createSignInToken(academy.users.bruno)}']`
+  await page.goto(`${academy.sentMessages.at(-1)!.link!}?redirect_to=${encodeURIComponent(redirectTo)}`)
   await setNewPassword(page, 'Stronger1')
   await expect(page).toHaveURL(/#\/news$/)
   // Bruno, who sent the link, uses Portuguese. The page is in English, so the user isn't signed in as Bruno.

@@ -10,6 +10,7 @@ import { languageIds } from '../data/platform'
 import { createUserProfile } from '../data/user_profiles'
 import type { DemoUser } from '../data/users'
 import { createHttpError, getRequestBody, requireCredentials } from '../http'
+import { createToken } from '../sessions'
 import type { DemoState } from '../state'
 
 const removeNonDigits = (text: string) => text.replace(/\D/g, '')
@@ -24,7 +25,7 @@ export function createAccountRecoveryRoutes(state: DemoState): Hono {
 
   /** Returns the URL parameters of a password reset link. The link works once. */
   function createPasswordReset(user: DemoUser) {
-    const token = randomUUID()
+    const token = createToken()
     usersByResetToken.set(token, user)
     return { username: user.username, uidb64: btoa(String(user.record.id)), token }
   }

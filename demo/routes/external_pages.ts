@@ -104,7 +104,7 @@ export const createExternalPageRoutes = (state: DemoState) =>
     .get('/academy/enter/:type/', (context) => {
       const { ana } = state.users
       const createPaths: Record<string, () => string> = {
-        access: () => `login-redirect-v2?at=${state.startSession(ana).access_token}`,
+        access: () => `login-redirect-v2?at=${encodeURIComponent(state.startSession(ana).access_token)}`,
         partner: () => `webservice-login/${state.createSignInToken(ana)}`,
         page: () => `news?token=${state.createSignInToken(ana)}`,
       }

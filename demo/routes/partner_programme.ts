@@ -12,6 +12,7 @@ import {
 } from '../data/partners'
 import { createUser } from '../data/users'
 import { createHttpError, getRequestBody, requireCredentials } from '../http'
+import { createToken } from '../sessions'
 import type { DemoState } from '../state'
 import { renderHtmlPage } from './external_pages'
 
@@ -69,7 +70,7 @@ export function createPartnerProgrammeRoutes(state: DemoState): Hono {
         const { redirect_uri, state: oauthState = '', username } = getRequestBody(context)
         const user = state.partnerProgrammeUsers.find((programmeUser) => programmeUser.username === username)
         if (!user || !redirect_uri) throw createHttpError(400, { error: 'invalid_request' })
-        const code = randomUUID()
+        const code = createToken()
         signInCodes.set(code, { user, isUsed: false })
         return context.redirect(`${redirect_uri}?${new URLSearchParams({ code, state: oauthState })}`, 303)
       })

@@ -31,16 +31,16 @@ it('uploads a file to Azure without sending the access token, then confirms the 
   policy = {
     origin: 'azure',
     file_id: 7,
-    filename: 'a b.png',
+    filename: 'a #1.png',
     base_url: 'https://blocks.example/box',
-    sas_token: '?sig=1',
+    sas_token: '?sig=a%2Bb',
   }
   expect(await uploadFile(photo, { filename: 'avatar', directory: 'faces' })).toEqual({ fileUrl: 'stored' })
   expect(
     sent.map(({ url, authorization, body }) => `${url} ${authorization} ${body instanceof File ? body.name : body}`),
   ).toEqual([
     '/api/files/policy/ Bearer secret filename=avatar.png&file_directory=faces',
-    'https://blocks.example/box/a%20b.png?sig=1 null photo.final.png',
+    'https://blocks.example/box/a%20%231.png?sig=a%2Bb null photo.final.png',
     '/api/files/complete/ Bearer secret uploaded=true&fileSize=5&file=7',
   ])
 })

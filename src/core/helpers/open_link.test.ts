@@ -58,7 +58,7 @@ it.each([
 })
 
 it.each([
-  [`${host}/#/course/5?x=1`, '/course/5?x=1'],
+  [`${host}/#/course/5?x=R%26D`, '/course/5?x=R%26D'],
   ['http://localhost/index.html#/course/5?x=1', '/course/5?x=1'],
   ['#/course/5', '/course/5'],
   ['http://localhost/course/5/?x=1#top', '/course/5'],

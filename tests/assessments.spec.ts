@@ -117,7 +117,7 @@ test('failing the last attempt of a test blocks the user or restarts the course,
   await expect(page.getByText('Not started')).toBeVisible()
 })
 
-test('a timed test locks the activity menu, ends when the time is up, and can’t be resumed after a reload', async ({
+test('a timed test locks the activity menu, ends when the time is up, and can’t be resumed', async ({
   page,
   academy,
 }) => {
@@ -141,8 +141,10 @@ test('a timed test locks the activity menu, ends when the time is up, and can’
   await expect(testLink).toBeVisible()
   await page.goForward()
   await expect(otherActivity).toBeVisible()
+  const startButton = page.getByRole('button', { name: 'Start test' })
+  await expect(startButton).toBeDisabled()
   await page.reload()
-  await expect(page.getByRole('button', { name: 'Start test' })).toBeDisabled()
+  await expect(startButton).toBeDisabled()
 
   // When the time is up, the answers that the user has selected so far count. The user also sees the result if the response to
   // the last request is lost.

@@ -399,6 +399,7 @@ test.describe('webinar lounge', () => {
     await page.goto('/#/webinars-lounge/3')
     await expect(page).toHaveURL('/#/webinars/3')
     await expect(page.getByRole('heading', { name: 'Heat wave' })).toBeVisible()
+    // If a webinar can't be loaded, the user can go back to the list of webinars, or to the trail.
     academy.fail('webcasts', 500)
     for (const [lounge, previousPage] of [
       ['/webinars-lounge/4', '/webinars'],

@@ -41,6 +41,7 @@ const getDisplayedActivity = (requestedAt = performance.now()) =>
 
 let userId = 0
 beforeEach(() => {
+  vi.useRealTimers()
   signIn(++userId)
   sendRequest.mockReset().mockResolvedValue(undefined)
 })
@@ -91,7 +92,6 @@ it.each<[number | undefined, boolean]>([
     $eventBus.off('getActivities', reloadActivities)
     vi.advanceTimersByTime(15_000)
     expect(getSentSeconds()).toEqual(isKept ? [40, 40] : [40])
-    vi.useRealTimers()
   },
 )
 

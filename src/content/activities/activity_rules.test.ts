@@ -49,7 +49,7 @@ describe('an activity is unlocked', () => {
     ['not before its required activity is completed', makeCourse('vv', { 2: requires(1, 'module') }), 2, false],
     ['after its required activity is completed', makeCourse('Vv', { 2: requires(1, 'module') }), 2, true],
     [
-      'not before its required activity is completed, even if the server sends an id as a text',
+      'not before its required activity is completed, even if the server sends an id as a string',
       makeCourse('vv', { 1: { type_id: '100' }, 2: requires(1, 'module') }),
       2,
       false,

@@ -236,7 +236,7 @@ it.each<[string, EventPageData, boolean, boolean]>([
   ['a passed live class', liveClass(-day, passedLiveClass), true, true],
   ['a live class without a result', liveClass(-day, {}, onPhone), true, false],
   ['a passed live class, if reviews are turned off', liveClass(-day, passedLiveClass), false, false],
-  ['… on a phone', liveClass(-day, passedLiveClass, onPhone), false, true],
+  ['a passed live class without reviews, on a phone', liveClass(-day, passedLiveClass, onPhone), false, true],
 ])('whether the page asks for a review of %s', (_, { kind, event, isMobile }, areReviewsEnabled, expected) => {
   expect(shouldAskForReview(kind, event, { areReviewsEnabled, isMobile })).toBe(expected)
 })

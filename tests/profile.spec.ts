@@ -445,8 +445,10 @@ test('badges, points and certificates open by URL or notification, and progress 
   // If neither the page nor the dialog can load the certificates, a retry in the dialog is enough for both.
   await page.goto('/#/about')
   await expect(page.getByRole('tab')).toHaveCount(0)
-  academy.fail('/user_results/', 500, 3)
+  const recover = academy.fail('/user_results/', 500)
   await page.goto('/#/profile?type=certificate')
+  await expect(page.getByRole('button', { name: 'Try again' })).toHaveCount(2)
+  recover()
   await dialog.getByRole('button', { name: 'Try again' }).click()
   await expect(button(page, 'Evacuation wardens')).toBeVisible()
   await button(page, 'Close').click()

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { TokenResponse } from '@/core/http'
 import type { DemoUser } from './data/users'
 
-/** Returns a random token or code. Real ones may contain characters that have to be encoded in URLs, so add some. */
+/** Returns a random token or code. Real tokens may contain characters that have to be encoded in URLs, so add some. */
 export const createToken = () => `${randomUUID()}+/=&#%`
 
 /** Creates and checks tokens. Access tokens expire. Refresh tokens and the tokens in sign-in links work once. */

@@ -172,7 +172,7 @@ export const toClassSessionsResponse = (
       tests: [
         {
           ...test,
-          // The ids are different, so that browser tests notice if the client sends the wrong one.
+          // The ids are different, so that browser tests notice if the client sends the wrong id.
           id: sessionId + 5000,
           type_id: sessionId + 6000,
           event_date_test_id: test.type_id,

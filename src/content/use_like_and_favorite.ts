@@ -82,7 +82,7 @@ interface PendingUpdate {
   savedFields: object
 }
 
-/** The updates of all cards with running requests. Cards for the same content share one, because a click on one changes them all. */
+/** The updates of cards with running requests. All cards for the same content share one update, because a click changes them all. */
 const pendingCardUpdates = new Map<string, PendingUpdate>()
 
 /**

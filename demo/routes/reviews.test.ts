@@ -1,10 +1,10 @@
 import { Hono } from 'hono'
 import { expect, test, vi } from 'vitest'
+import { fetchReviews, postReview, type ReviewedContentKind } from '@/api/reviews'
 import { dispatch } from '@/core/state'
-import { createApiMiddleware } from '../../demo/http'
-import { createReviewRoutes } from '../../demo/routes/reviews'
-import { createDemoState } from '../../demo/state'
-import { fetchReviews, postReview, type ReviewedContentKind } from './reviews'
+import { createApiMiddleware } from '../http'
+import { createDemoState } from '../state'
+import { createReviewRoutes } from './reviews'
 
 const academy = createDemoState(600)
 const server = new Hono().use(createApiMiddleware(academy)).route('/', createReviewRoutes(academy))

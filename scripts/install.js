@@ -6,9 +6,9 @@ import { readFileSync } from 'node:fs'
 // Check the version of Node first. An unsupported version would install incomplete packages.
 // These packages would stay incomplete, even after an update of Node.
 const [major, minor] = process.versions.node.split('.').map(Number)
-const isSupported = (major === 20 && minor >= 19) || (major === 22 && minor >= 12) || major > 22
+const isSupported = (major === 20 && minor >= 19) || (major === 22 && minor >= 13) || major > 22
 if (!isSupported) {
-  console.error(`Node ${process.versions.node} is not supported. Please install Node 20.19, or 22.12 or later.`)
+  console.error(`Node ${process.versions.node} is not supported. Please install Node 20.19, or 22.13 or later.`)
   process.exit(1)
 }
 

@@ -305,7 +305,7 @@ test('the registration form offers the selected country’s stores, and clears t
   expect(findRequestBodies(academy, 'search_branch')).toEqual([{ search: 'nor', country: '1' }])
 })
 
-test('visitors can register in a company with only one country, a list of all stores and no terms, and learn that the account exists if the response is lost', async ({
+test('visitors can register in a company with only one country, a list of all stores and no terms, and see that the account already exists if the response is lost', async ({
   page,
   academy,
 }) => {

@@ -6,17 +6,19 @@ import { checkRegistrationNumber } from './check_registration_number'
  * name, which the partner knows.
  */
 export function useRegistrationNumberCheck(partnerSlug: string, values: { register: string; full_name: string }) {
-  /** The accepted number whose owner's name was filled in. */
-  let numberOfName = ''
+  /** The latest check, which may still be running. */
+  let latestCheck = { number: '', promise: Promise.resolve() }
+  /** The text that the check may replace. If the name field contains another text, the visitor has typed it. */
+  let replaceableName = ''
 
   const { data: latestResult, load } = useLatestRequest(async (number: string) => {
     const { fullName, error } = await checkRegistrationNumber(partnerSlug, number)
-    const isCurrentNumber = number === values.register
-    // Fill in the name only once for each number, because the visitor may have corrected it since then.
-    const isNameFilledIn = number === numberOfName
-    if (fullName !== undefined && isCurrentNumber && !isNameFilledIn) {
+    const isLatestNumber = number === latestCheck.number
+    // Phone keyboards add a space after a suggested word.
+    const isTypedByVisitor = values.full_name.trim() !== replaceableName.trim()
+    if (fullName !== undefined && isLatestNumber && !isTypedByVisitor) {
       values.full_name = fullName
-      numberOfName = error ? '' : number
+      replaceableName = fullName
     }
     return { number, error }
   })
@@ -27,13 +29,13 @@ export function useRegistrationNumberCheck(partnerSlug: string, values: { regist
     return isChecked ? latestResult.value?.error : undefined
   }
 
-  /** The latest check, which may still be running. */
-  let latestCheck = { number: '', promise: Promise.resolve() }
-
   /** Checks the current number, also if it has been checked before. */
   function checkNumberAgain() {
     const number = values.register
-    if (number) latestCheck = { number, promise: load(number) }
+    if (!number) return latestCheck.promise
+    // Another number belongs to another person. So its check may replace any name.
+    if (number !== latestCheck.number) replaceableName = values.full_name
+    latestCheck = { number, promise: load(number) }
     return latestCheck.promise
   }
 

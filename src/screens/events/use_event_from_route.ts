@@ -5,6 +5,7 @@ import type { AnyEventRecord } from '@/content/events/event_kinds'
 import { updateEventIfNewer } from '@/content/events/update_event'
 import { useSyncLiveEventStatusToVuex } from '@/content/events/use_live_event_status'
 import { useReloadOnEventStatusChange } from '@/content/events/use_reload_on_event_status_change'
+import { useEventBusListener } from '@/core/event_bus'
 import { getErrorResponse } from '@/core/http'
 import { notify } from '@/core/notify'
 import { logError } from '@/core/reporting/log_error'
@@ -84,10 +85,19 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
 
   // --- When to load ---
 
+  const firstLoad = load()
   const reloadInBackground = () => load({ isBackgroundReload: true })
+  const reloadWithRetries = useReloadWithRetries(reloadInBackground)
+
+  // Emitted when the server has saved the result of a test or evaluation. The user may already be back on this page.
+  useEventBusListener('getActivities', async () => {
+    // A reload would replace the first load. If the reload then failed, the page would have no contents.
+    await firstLoad
+    // If the event couldn't be loaded, the page already offers to try again.
+    if (event.value) reloadWithRetries()
+  })
 
   if (kind === 'presentials') {
-    const reloadWithRetries = useReloadWithRetries(reloadInBackground)
     useReloadAtSessionTimes(() => contents.sessions, reloadWithRetries)
   } else {
     useSyncLiveEventStatusToVuex(
@@ -98,7 +108,6 @@ export function useEventFromRoute(kind: EventKind, { reloadsBeforeStart, onEvent
     useReloadOnEventStatusChange(kind, getEvent, reloadInBackground)
   }
   if (reloadsBeforeStart) useReloadBeforeStart(kind, getEvent, () => load())
-  void load()
 
   return { ids, event, contents, isLoading, hasFailed, load }
 }

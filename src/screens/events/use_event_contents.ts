@@ -32,7 +32,7 @@ export function useEventContents(kind: EventKind, ids: EventIds, getEvent: () =>
   const activities = shallowRef<ActivityRecord[]>([])
   const evaluations = shallowRef<ActivityRecord[]>([])
   const materials = shallowRef<SupportMaterialRecord[]>([])
-  const isEmpty = computed(() => !sessions.value.length && !activities.value.length && !evaluations.value.length)
+  const isEmpty = computed(() => [sessions, activities, evaluations, materials].every(({ value }) => !value.length))
   /** False during a reload, because the old contents stay visible. */
   const isLoading = ref(false)
 

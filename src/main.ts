@@ -22,6 +22,7 @@ import { installDeepLinks } from './core/startup/deep_links'
 import { installErrorReports } from './core/startup/error_reports'
 import { handlePageLoadErrors } from './core/startup/page_load_errors'
 import { type BootStep, runBootSteps } from './core/startup/run_boot_steps'
+import { updateTranslatedTexts } from './core/startup/translated_texts'
 import { sharedSession, store } from './core/state'
 import { addRoutes } from './routes'
 import { endSession } from './session/end_session'
@@ -54,6 +55,7 @@ keepInputFocusOnSubmit()
 ignoreHeldEnterKey()
 handlePageLoadErrors()
 closeOverlaysOnBackButton()
+updateTranslatedTexts()
 
 /**
  * Players read the URLs of downloaded files only once, when they open. So update the URLs before the first page opens,

@@ -19,8 +19,11 @@ export function updateTranslatedTexts() {
         const translation = translations.get(target)
         // To show the original text again, the browser may move the text node into the `<font>` element.
         if (!translation?.contains(removedText)) translation?.remove()
-      } else if (target.parentNode) {
-        translations.get(target.parentNode)?.replaceWith(target)
+      } else {
+        const changedText = target as Text
+        // If Vue has changed the text node and then removed it, there is no fragment any more.
+        const fragment = changedText.parentNode
+        if (fragment) translations.get(fragment)?.replaceWith(changedText)
       }
     }
   })

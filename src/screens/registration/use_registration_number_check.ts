@@ -8,17 +8,21 @@ import { checkRegistrationNumber } from './check_registration_number'
 export function useRegistrationNumberCheck(partnerSlug: string, values: { register: string; full_name: string }) {
   /** The latest check, which may still be running. */
   let latestCheck = { number: '', promise: Promise.resolve() }
-  /** The text that the check may replace. If the name field contains another text, the visitor has typed it. */
-  let replaceableName = ''
+  /** The accepted number for which the form already contains the name. */
+  let numberOfName = ''
+  /** The text in the name field when the visitor entered the number. It may be the name for an earlier number. */
+  let previousName = ''
 
   const { data: latestResult, load } = useLatestRequest(async (number: string) => {
     const { fullName, error } = await checkRegistrationNumber(partnerSlug, number)
-    const isLatestNumber = number === latestCheck.number
-    // Phone keyboards add a space after a suggested word.
-    const isTypedByVisitor = values.full_name.trim() !== replaceableName.trim()
-    if (fullName !== undefined && isLatestNumber && !isTypedByVisitor) {
-      values.full_name = fullName
-      replaceableName = fullName
+    const isCurrentNumber = number === values.register
+    // Fill in the name only once for each number, because the visitor may have corrected it since then.
+    const isNameFilledIn = number === numberOfName
+    if (fullName !== undefined && isCurrentNumber && !isNameFilledIn) {
+      // Keep a name that the visitor has typed during the check, but not what is left of the previous name.
+      const isTypedByVisitor = !previousName.includes(values.full_name.trim())
+      if (!isTypedByVisitor) values.full_name = fullName
+      numberOfName = error ? '' : number
     }
     return { number, error }
   })
@@ -33,8 +37,7 @@ export function useRegistrationNumberCheck(partnerSlug: string, values: { regist
   function checkNumberAgain() {
     const number = values.register
     if (!number) return latestCheck.promise
-    // Another number belongs to another person. So its check may replace any name.
-    if (number !== latestCheck.number) replaceableName = values.full_name
+    if (number !== latestCheck.number) previousName = values.full_name
     latestCheck = { number, promise: load(number) }
     return latestCheck.promise
   }

@@ -10,7 +10,7 @@ export function useRegistrationNumberCheck(partnerSlug: string, values: { regist
   let latestCheck = { number: '', promise: Promise.resolve() }
   /** The accepted number for which the form already contains the name. */
   let numberOfName = ''
-  /** The text in the name field when the visitor entered the number. It may be the name for an earlier number. */
+  /** The name in the form when the visitor entered the number, or the name that was filled in since then. */
   let previousName = ''
 
   const { data: latestResult, load } = useLatestRequest(async (number: string) => {
@@ -19,9 +19,12 @@ export function useRegistrationNumberCheck(partnerSlug: string, values: { regist
     // Fill in the name only once for each number, because the visitor may have corrected it since then.
     const isNameFilledIn = number === numberOfName
     if (fullName !== undefined && isCurrentNumber && !isNameFilledIn) {
-      // Keep a name that the visitor has typed during the check, but not what is left of the previous name.
-      const isTypedByVisitor = !previousName.includes(values.full_name.trim())
-      if (!isTypedByVisitor) values.full_name = fullName
+      // If the field was empty, the visitor has typed the name during the check. Otherwise, it may be the name for another number.
+      const isTypedByVisitor = previousName === '' && values.full_name.trim() !== ''
+      if (!isTypedByVisitor) {
+        values.full_name = fullName
+        previousName = fullName
+      }
       numberOfName = error ? '' : number
     }
     return { number, error }
